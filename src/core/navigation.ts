@@ -1,0 +1,69 @@
+import type {
+  NavigationContainerRef,
+  NavigationState,
+  ParamListBase,
+} from "@react-navigation/native";
+import { CommonActions, StackActions } from "@react-navigation/routers";
+
+type Container = NavigationContainerRef<ParamListBase>;
+
+/** Holds the navigation container while it is mounted. */
+export const navigationRef: { current: Container | null } = { current: null };
+
+let lastRouteName = "";
+let ready = false;
+
+/**
+ * Navigation by route name, for code that has no screen's navigation object. Without a container
+ * every operation does nothing.
+ */
+export const NavigationService = {
+  /** Returns to the route unchanged when it is already in the stack. */
+  navigate(name: string, params?: object): void {
+    navigationRef.current?.dispatch(
+      CommonActions.navigate({ name, params: withPop(params), pop: true, merge: true }),
+    );
+  },
+  push(name: string, params?: object): void {
+    navigationRef.current?.dispatch(StackActions.push(name, params));
+  },
+  pop(): void {
+    if (navigationRef.current?.canGoBack()) navigationRef.current.dispatch(StackActions.pop());
+  },
+  popToTop(): void {
+    if (navigationRef.current?.canGoBack()) navigationRef.current.dispatch(StackActions.popToTop());
+  },
+  replace(name: string, params?: object): void {
+    navigationRef.current?.dispatch(StackActions.replace(name, params));
+  },
+  reset(name: string, params?: object): void {
+    navigationRef.current?.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params }] }));
+  },
+  getCurrentRouteName: (): string | undefined => navigationRef.current?.getCurrentRoute()?.name,
+  /** The key of the screen on top: it stays the same while that very screen is shown. */
+  getCurrentRouteKey: (): string | undefined => navigationRef.current?.getCurrentRoute()?.key,
+  getLastRouteName: (): string => lastRouteName,
+  setLastRouteName(name: string): void {
+    lastRouteName = name;
+  },
+  markReady(): void {
+    ready = true;
+  },
+  isReady: (): boolean => ready && navigationRef.current !== null,
+};
+
+/** A nested target returns to its screen unchanged too: every level asks for it. */
+function withPop(params: object | undefined): object | undefined {
+  if (!params || !("screen" in params)) return params;
+  const nested = params as { screen: string; params?: object };
+  return { pop: true, merge: true, ...nested, params: withPop(nested.params) };
+}
+
+/** Whether the screen with that route key is still somewhere in the navigation state. */
+export function isRouteMounted(key: string): boolean {
+  const contains = (state: Partial<NavigationState> | undefined): boolean =>
+    state?.routes?.some(
+      (route) => route.key === key || contains(route.state as NavigationState | undefined),
+    ) ?? false;
+  return contains(navigationRef.current?.getRootState());
+}

@@ -1,0 +1,10 @@
+import { workPhone } from "./workPhone.web";
+
+export function onKeyboardChange(listener: (height: number) => void): () => void {
+  return workPhone.on("keyboard", (height) => listener(Number(height)));
+}
+
+export function hideKeyboard(): void {
+  const focused = globalThis.document?.activeElement;
+  if (focused instanceof HTMLElement) focused.blur();
+}

@@ -1,0 +1,19 @@
+import type { NetworkState } from "./types";
+
+const read = (): NetworkState => {
+  const online = globalThis.navigator?.onLine !== false;
+  return { isConnected: online, isInternetReachable: online };
+};
+
+export const networkState = async (): Promise<NetworkState> => read();
+
+export function onNetworkChange(listener: (state: NetworkState) => void): () => void {
+  const report = () => listener(read());
+  globalThis.addEventListener?.("online", report);
+  globalThis.addEventListener?.("offline", report);
+  queueMicrotask(report);
+  return () => {
+    globalThis.removeEventListener?.("online", report);
+    globalThis.removeEventListener?.("offline", report);
+  };
+}

@@ -1,0 +1,43 @@
+import { buildSettings } from "./platform/buildSettings";
+
+/**
+ * Everything that differs between builds. The phone package has these values fixed when it is
+ * built, the browser form takes them from its page. Addresses and keys are never written in code.
+ */
+export interface BuildSettings {
+  /** "dev" (also when absent), "test", "demo" or "release". */
+  PRODUCT_ENVIRONMENT?: string;
+  PELMAR_TEST_BUILD?: boolean;
+  PELMAR_PARTNER_BUILD?: boolean;
+  /** One server for everything, in place of the servers below: the local work-phone server. */
+  serverOrigin?: string;
+  /** Origins of the company's servers. */
+  testServerOrigin: string;
+  releaseServerOrigin: string;
+  /** The call that names the demo server and its accounts; a path is taken on the test server. */
+  demoConfigUrl: string;
+  logRecorder: { url: string; aesKey: string; aesIV: string };
+  crashReportUrl: string;
+  /** Candidates for the server switch when the client has no server list. */
+  fastServerUrls: string[];
+  /** Serial number that stands for every iPhone. */
+  iosSerialNumber: string;
+  /** The work phone with this serial number always talks to the test server. */
+  testDeviceSerialNumber: string;
+  /** Accounts of the app stores' reviewers; they log in on the test server. */
+  reviewPhoneNumbers: string[];
+}
+
+const defaults: BuildSettings = {
+  testServerOrigin: "https://workphone-test.example",
+  releaseServerOrigin: "https://workphone.example",
+  demoConfigUrl: "/mycrm/api.do?apiKey=tq-oa-workphone-demoConfig",
+  logRecorder: { url: "", aesKey: "", aesIV: "" },
+  crashReportUrl: "",
+  fastServerUrls: [],
+  iosSerialNumber: "",
+  testDeviceSerialNumber: "",
+  reviewPhoneNumbers: [],
+};
+
+export const settings: BuildSettings = { ...defaults, ...buildSettings() };

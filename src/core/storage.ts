@@ -1,0 +1,129 @@
+import { deviceStorage, protectedStorage } from "./platform/storage";
+import type { DeviceStorage } from "./platform/types";
+
+/** Keys of stored values that several screens share. */
+export const STORAGE_KEY = {
+  shopInspectionAddress: "inspectionAddress",
+  filterCity: "filterCity",
+  filterIndustry: "filterIndustry",
+  searchStall: "searchStallScreen",
+  callerNumber: "callerNumber",
+  addBusinessSourceAndAccount: "addBusinessSourceAndAccount",
+  ccUserIds: "ccUserIds",
+  industryAndStyleCache: "industryAndStyleCache",
+} as const;
+
+/** The session record opens the company's data, so it lies in the phone's protected store. */
+const PROTECTED_KEYS: readonly string[] = ["lastloginuser"];
+
+/** Items under a key and an id that are kept at most; the oldest goes first. */
+const MAP_CAPACITY = 1000;
+
+/** Lists the key-and-id items, oldest first, so that they can be counted and dropped together. */
+const MAP_INDEX = "appStorage.map";
+
+interface Item {
+  key: string;
+  id?: string;
+}
+
+export class StoredItemNotFound extends Error {
+  override name = "StoredItemNotFound";
+}
+
+/** The app's small persistent values: anything that JSON can hold, read from memory after once. */
+class AppStorage {
+  private readonly memory = new Map<string, string>();
+  private mapChanges: Promise<unknown> = Promise.resolve();
+
+  /** Fails when nothing was ever stored for the item; null and empty values are values. */
+  // biome-ignore lint/suspicious/noExplicitAny: each reader knows what it stored
+  async load<T = any>(item: Item): Promise<T> {
+    const name = itemName(item);
+    const known = this.memory.get(name);
+    const text = known ?? (await storeOf(name).getItem(name));
+    // A value saved while the device was being read is newer than what the device gave.
+    const newest = this.memory.get(name) ?? text;
+    if (newest === null || newest === undefined) {
+      throw new StoredItemNotFound(`Nothing is stored under ${item.key}`);
+    }
+    this.memory.set(name, newest);
+    return JSON.parse(newest);
+  }
+
+  /** The value can be loaded as soon as the call returns, before the device has written it. */
+  async save({ data, ...item }: Item & { data: unknown }): Promise<void> {
+    const name = itemName(item);
+    const text = JSON.stringify(data);
+    this.memory.set(name, text);
+    await storeOf(name).setItem(name, text);
+    if (item.id !== undefined) {
+      await this.changeMap(async (names) => {
+        if (names.includes(name)) return names;
+        const kept = [...names, name];
+        const dropped = kept.splice(0, Math.max(0, kept.length - MAP_CAPACITY));
+        await Promise.all(dropped.map((old) => this.drop(old)));
+        return kept;
+      });
+    }
+  }
+
+  async remove(item: Item): Promise<void> {
+    await this.drop(itemName(item));
+  }
+
+  /** Drops every item that was saved under a key and an id. */
+  async clearMap(): Promise<void> {
+    for (const name of this.memory.keys()) if (isMapName(name)) this.memory.delete(name);
+    await this.changeMap(async (names) => {
+      await Promise.all(names.map((name) => this.drop(name)));
+      return [];
+    });
+  }
+
+  private async drop(name: string): Promise<void> {
+    this.memory.delete(name);
+    await storeOf(name).removeItem(name);
+  }
+
+  private changeMap(change: (names: string[]) => Promise<string[]>): Promise<void> {
+    const run = this.mapChanges.then(async () => {
+      const names = JSON.parse((await deviceStorage.getItem(MAP_INDEX)) ?? "[]");
+      const changed = await change(names);
+      if (changed !== names) await deviceStorage.setItem(MAP_INDEX, JSON.stringify(changed));
+    });
+    this.mapChanges = run.catch(() => {});
+    return run;
+  }
+}
+
+const MAP_SEPARATOR = "\u0001";
+const itemName = ({ key, id }: Item) => (id === undefined ? key : key + MAP_SEPARATOR + id);
+const isMapName = (name: string) => name.includes(MAP_SEPARATOR);
+const storeOf = (name: string): DeviceStorage =>
+  PROTECTED_KEYS.includes(name) ? protectedStorage : deviceStorage;
+
+export const appStorage = new AppStorage();
+
+interface FilterHistoryEntry {
+  codeName: string;
+  codeValue: string | number;
+}
+
+/** Puts a choice at the front of a filter's history, which keeps the last six. */
+export async function setFilterLocalHistory(
+  choice: { key?: string | number; name: string },
+  property: keyof typeof STORAGE_KEY,
+): Promise<void> {
+  const key = STORAGE_KEY[property];
+  try {
+    let history: FilterHistoryEntry[] = (await appStorage.load({ key })) || [];
+    if (choice.key) {
+      const others = history.filter((entry) => entry.codeValue !== choice.key);
+      history = [{ codeName: choice.name, codeValue: choice.key }, ...others].slice(0, 6);
+    }
+    await appStorage.save({ key, data: history });
+  } catch {
+    await appStorage.save({ key, data: [] }).catch(() => {});
+  }
+}
