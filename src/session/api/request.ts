@@ -1,0 +1,82 @@
+import type { Envelope } from "../../core/answer";
+import { jxFetch } from "../../core/http/jxFetch";
+import { appStorage, StoredItemNotFound } from "../../core/storage";
+
+export type RequestOptions = NonNullable<Parameters<typeof jxFetch.post>[2]>;
+
+/**
+ * For a call that creates or sends something and carries no idempotency key:
+ * `post(path, body, ONCE)`. The client never repeats it by itself, because a server that answers
+ * late may have acted already. Calls with a key, and reads, go without.
+ */
+export const ONCE: RequestOptions = { repeatTimes: 0 };
+
+/** The url without the "?" and "&" at its end. */
+export const normalizeUrl = (url: string): string => String(url).replace(/[?&]+$/, "");
+
+/** Adds a query parameter, unless the value is empty or the url already names the parameter. */
+export function appendQueryParam(url: string, key: string, value: unknown): string {
+  if (!value) return url;
+  const base = normalizeUrl(url);
+  if (base.includes(`${key}=`)) return base;
+  return `${base}${base.includes("?") ? "&" : "?"}${key}=${encodeURIComponent(String(value))}`;
+}
+
+interface StoredLogin {
+  sessionId?: string;
+  /** Records of older versions keep the user in here. */
+  data?: { sessionId?: string } | null;
+}
+
+async function storedSessionId(): Promise<string | undefined> {
+  try {
+    const login = await appStorage.load<StoredLogin | null>({ key: "lastloginuser" });
+    return login?.sessionId || login?.data?.sessionId;
+  } catch (error) {
+    // A phone on which nobody has logged in yet must still be able to send its login.
+    if (error instanceof StoredItemNotFound) return undefined;
+    throw error;
+  }
+}
+
+async function takeSession(fields: object) {
+  const { sessionId, ...rest } = fields as { sessionId?: string };
+  const stored = await storedSessionId();
+  return { sessionId: sessionId || stored, rest };
+}
+
+/**
+ * Posts to a path of the work-phone server. The session travels in the query: the one that the
+ * body names in `sessionId`, else that of the stored login.
+ */
+export async function post<Data = unknown>(
+  path: string,
+  body: object = {},
+  options?: RequestOptions,
+): Promise<Envelope<Data>> {
+  const { sessionId, rest } = await takeSession(body);
+  return jxFetch.post(appendQueryParam(path, "sessionId", sessionId), rest, options);
+}
+
+export async function get<Data = unknown>(
+  path: string,
+  parameters: object = {},
+  options?: RequestOptions,
+): Promise<Envelope<Data>> {
+  const { sessionId, rest } = await takeSession(parameters);
+  return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, options);
+}
+
+/** The call of one path whose answer is passed on as it comes. */
+export const endpoint =
+  (path: string, options?: RequestOptions) =>
+  <Data = unknown>(fields: object = {}) =>
+    post<Data>(`/api/workphone/${path}`, fields, options);
+
+/** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
+export async function startRequest<Data = unknown>(
+  fields: object,
+  options?: RequestOptions,
+): Promise<Envelope<Data>> {
+  return jxFetch.post("api.do", { ...fields }, options);
+}
