@@ -1,0 +1,57 @@
+import { useEffect } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { ToastHost } from "../component/ToastHost";
+import { IS_DEMO } from "../core/config";
+import { Log2File, LogTypeEnum, logRecorder } from "../core/log/recorder";
+import { NavigationService } from "../core/navigation";
+import { currentAppState, onAppStateChange } from "../core/platform/appState";
+import { onNetworkChange } from "../core/platform/network";
+import { kickUsageUpload } from "../core/usage/usageTracker";
+import { isBackgroundToActive } from "../session/relay";
+import { initJxFetch } from "./http/initJxFetch";
+import { lazyScreen } from "./navigation/lazyScreen";
+import { Navigator } from "./navigation/Navigator";
+import { onReturnToFront, startServices } from "./services";
+
+initJxFetch();
+
+const DemoAccountSwitcher = lazyScreen(() =>
+  import("../session/demo/DemoAccountSwitcher").then((file) => file.DemoAccountSwitcher),
+);
+
+export function App() {
+  useEffect(() => {
+    let previous = currentAppState();
+    const stops = [
+      onAppStateChange((next) => {
+        if (isBackgroundToActive(previous, next)) onReturnToFront();
+        previous = next;
+      }),
+      onNetworkChange(({ isConnected }) => {
+        if (isConnected) kickUsageUpload();
+      }),
+    ];
+    startServices();
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
+
+  return (
+    <SafeAreaProvider>
+      <Navigator onReady={trackScreen} onStateChange={trackScreen} />
+      {IS_DEMO && <DemoAccountSwitcher />}
+      <ToastHost />
+    </SafeAreaProvider>
+  );
+}
+
+function trackScreen(): void {
+  const current = NavigationService.getCurrentRouteName() ?? "";
+  const last = NavigationService.getLastRouteName();
+  if (current === last) return;
+  const change = { prevRoute: last || "firstIn", currentRoute: current };
+  logRecorder.log(LogTypeEnum.ScreenTrakLog, JSON.stringify(change));
+  Log2File(`跳转:form--${last} to ${current}`);
+  NavigationService.setLastRouteName(current);
+}

@@ -1,0 +1,24 @@
+import { envConfig } from "../../core/config";
+import { type JxError, jxFetch } from "../../core/http/jxFetch";
+import { logInterceptor } from "./logHook";
+import { resultInterceptor } from "./resultHook";
+
+export function initJxFetch(): void {
+  jxFetch.init();
+  jxFetch.setRequestConfig({
+    baseURL: envConfig.entranceServerUrl,
+    timeout: 30_000,
+    commonParams: {},
+    httpHeader: { "Content-Type": "application/json" },
+    resultInterceptor,
+    logInterceptor,
+    resultErrorInterceptor: takeServerMessage,
+  });
+}
+
+/** An HTTP failure with a text of the server shows that text, not the general one. */
+function takeServerMessage(error: JxError, failure: unknown): JxError {
+  const message = (failure as { response?: { data?: { msg?: unknown } } })?.response?.data?.msg;
+  if (typeof message === "string" && message) error.message = message;
+  return error;
+}

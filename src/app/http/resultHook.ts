@@ -1,0 +1,72 @@
+import { systemAlert } from "../../component/alert/systemAlert";
+import { IS_DEMO } from "../../core/config";
+import { type JxError, NetErrorType } from "../../core/http/jxFetch";
+import { clearLazyCache } from "../../core/lazyCache";
+import { loginCount } from "../../core/login";
+import { quitApp } from "../../core/platform/system";
+import {
+  BUSINESS_ERROR_DECISION,
+  getBusinessErrorDecision,
+  isStaleQueryError,
+} from "../../session/businessError";
+import { CommonStore } from "../../session/commonStore";
+import { navigateToExternalLoginEntry } from "../../session/loginEntry";
+import { SessionRelayCoordinator } from "../../session/relay";
+
+/**
+ * Some failures are not about the page that made the call but about the login as a whole. Runs once
+ * for each call that has failed for good; the caller gets its error in any case.
+ */
+export async function resultInterceptor(error: JxError): Promise<void> {
+  if (isStaleQueryError(error) || error.type !== NetErrorType.BusinessError) return;
+  // A refusal of a call that began under an earlier login says nothing about the present one.
+  const isOwnLogin = error.loginCount === undefined || error.loginCount === loginCount();
+  switch (getBusinessErrorDecision(error)) {
+    case BUSINESS_ERROR_DECISION.BUSINESS_SESSION_INVALID:
+      if (isOwnLogin) navigateToExternalLoginEntry();
+      break;
+    case BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID:
+      if (!isOwnLogin) break;
+      if (IS_DEMO) await loginDemoAgain();
+      else if (await exitLogin("请重试后继续登录")) {
+        navigateToExternalLoginEntry();
+        clearLazyCache();
+      }
+      break;
+    case BUSINESS_ERROR_DECISION.DEVICE_INVALID:
+      if (await exitLogin("请重试后继续")) quitApp();
+      break;
+    case BUSINESS_ERROR_DECISION.CAPABILITY_UNSUPPORTED:
+      await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
+      break;
+    case BUSINESS_ERROR_DECISION.UPSTREAM_UNAVAILABLE:
+      SessionRelayCoordinator.preserveContextAfterUpstreamUnavailable();
+      break;
+    default:
+    // The page shows the error.
+  }
+}
+
+/** Says whether the login has ended; when the phone refuses, the user stays where they are. */
+async function exitLogin(advice: string): Promise<boolean> {
+  try {
+    await CommonStore.exit();
+    return true;
+  } catch {
+    systemAlert("账号状态更新失败", advice);
+    return false;
+  }
+}
+
+let demoLogin: Promise<unknown> | undefined;
+
+/** Several calls may be refused at once; one new login serves them all. */
+async function loginDemoAgain(): Promise<void> {
+  demoLogin ??= import("../../session/login/LoginStore")
+    .then(({ LoginStore }) => new LoginStore().demoLoginFlow())
+    .catch(() => {})
+    .finally(() => {
+      demoLogin = undefined;
+    });
+  await demoLogin;
+}

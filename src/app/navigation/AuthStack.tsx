@@ -1,0 +1,30 @@
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
+import { IS_DEMO } from "../../core/config";
+import { AUTH_ROUTES, WEB_SCREEN } from "../../core/routeNames";
+import { AuthLoadingScreen } from "../../session/login/AuthLoadingScreen";
+import { lazyScreen } from "./lazyScreen";
+import { webRoute } from "./routes";
+import { stackOptions } from "./stackOptions";
+
+const Stack = createNativeStackNavigator();
+
+const Guide = lazyScreen(() =>
+  import("../../session/login/ManagementLoginGuideScreen").then(
+    (file) => file.ManagementLoginGuideScreen,
+  ),
+);
+const Login = IS_DEMO
+  ? lazyScreen(() => import("../../session/login/LoginScreen").then((file) => file.LoginScreen))
+  : Guide;
+const Web = lazyScreen(webRoute.load);
+
+export function AuthStack() {
+  return (
+    <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Screen name={AUTH_ROUTES.loading} component={AuthLoadingScreen} />
+      <Stack.Screen name={AUTH_ROUTES.login} component={Login} />
+      <Stack.Screen name={AUTH_ROUTES.managementLoginGuide} component={Guide} />
+      <Stack.Screen name={WEB_SCREEN} component={Web} options={webRoute.options} />
+    </Stack.Navigator>
+  );
+}

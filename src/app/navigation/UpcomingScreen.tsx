@@ -1,0 +1,15 @@
+import { StyleSheet, View } from "react-native";
+import { Header } from "../../component/Header";
+import { EmptyView } from "../../component/list/EmptyView";
+
+/** Stands under a route's name until its feature is there. */
+export function UpcomingScreen() {
+  return (
+    <View style={styles.screen}>
+      <Header title="" />
+      <EmptyView text="暂无内容" />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,0 +1,60 @@
+import { type ComponentType, useEffect, useState } from "react";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { Text } from "../../component/Text";
+import type { RouteEntry } from "../../core/routeTable";
+
+/**
+ * A screen whose code is loaded when it is first opened. A load that fails, as on a bad network in
+ * the browser form, can be tried again.
+ */
+export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
+  let loaded: ComponentType<object> | undefined;
+
+  return function LazyScreen(props: object) {
+    const [Screen, setScreen] = useState(() => loaded);
+    const [attempt, setAttempt] = useState(0);
+    const [failed, setFailed] = useState(false);
+
+    // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads again
+    useEffect(() => {
+      if (Screen) return;
+      let gone = false;
+      setFailed(false);
+      load().then(
+        (component) => {
+          loaded = component;
+          if (!gone) setScreen(() => component);
+        },
+        () => {
+          if (!gone) setFailed(true);
+        },
+      );
+      return () => {
+        gone = true;
+      };
+    }, [Screen, attempt]);
+
+    if (Screen) return <Screen {...props} />;
+    return (
+      <View style={styles.center}>
+        {failed ? (
+          <Pressable
+            accessibilityRole="button"
+            style={styles.retry}
+            onPress={() => setAttempt(attempt + 1)}
+          >
+            <Text style={styles.text}>页面加载失败，点击重试</Text>
+          </Pressable>
+        ) : (
+          <ActivityIndicator accessibilityLabel="加载中" />
+        )}
+      </View>
+    );
+  };
+}
+
+const styles = StyleSheet.create({
+  center: { flex: 1, alignItems: "center", justifyContent: "center" },
+  retry: { minHeight: 44, justifyContent: "center", paddingHorizontal: 20 },
+  text: { fontSize: 15 },
+});

@@ -1,0 +1,82 @@
+import { WEB_SCREEN } from "../../core/routeNames";
+import type { RouteEntry } from "../../core/routeTable";
+import { settings } from "../../core/settings";
+
+/** A route whose feature is still to come: an empty view under its name. */
+const upcoming = (name: string, options?: RouteEntry["options"]): RouteEntry => ({
+  name,
+  load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),
+  options,
+});
+
+export const webRoute: RouteEntry = upcoming(WEB_SCREEN, { gestureEnabled: false });
+
+/** The workbench and the screens that grew up around it. */
+const workbenchRoutes: RouteEntry[] = [
+  upcoming("HomeScreen"),
+  upcoming("WxStatsScreen"),
+  upcoming("HomePageScreen"),
+  upcoming("RecentCallsScreen"),
+  upcoming("DictDataSelectView"),
+  upcoming("SearchListView"),
+  upcoming("BusinessAnalysisScreen"),
+  upcoming("TaskProgressScreen"),
+  upcoming("ShopInspectionManageScreen"),
+  upcoming("DigitalAssetsScreen"),
+  upcoming("PerformanceDetailListScreen"),
+  upcoming("DepPerformanceListScreen"),
+  upcoming("PersonalPerformanceScreen"),
+  upcoming("StaffPerformanceListScreen"),
+  upcoming("BusinessFollowDistributeScreen"),
+  upcoming("DistributeBusinessScreen"),
+  upcoming("ClientFollowDistributeScreen"),
+  upcoming("ProblemTableScreen"),
+  upcoming("ReviewRecordListScreen"),
+  upcoming("DepartmentScreen"),
+  upcoming("ProductSellListScreen"),
+  upcoming("MarketStateListScreen"),
+  upcoming("ResignationListScreen"),
+  upcoming("AddReviewScreen"),
+  upcoming("AssetsManageScreen"),
+  upcoming("AddAssetTransferScreen"),
+  upcoming("ApprovalDetailScreen"),
+  upcoming("CoreIndexListScreen"),
+  upcoming("TaskFinishTableScreen"),
+  upcoming("StaffAnalysisDetailListScreen"),
+  upcoming("PotentialAnalysisListScreen"),
+  upcoming("CustomerCityDistributionScreen"),
+];
+
+/** Every route of the logged-in stack except the tabs, in the order in which features came. */
+export const mainRoutes: RouteEntry[] = [
+  ...(settings.PELMAR_TEST_BUILD ? [upcoming("PelmarScreen")] : []),
+  upcoming("QuillonQueryScreen"),
+  ...workbenchRoutes,
+  upcoming("SearchScreen"),
+  upcoming("FormalListScreen"),
+  upcoming("FormalDetailScreen"),
+  upcoming("WaitServiceListScreen"),
+  upcoming("AIChatScreen"),
+  upcoming("AIAssistantMain"),
+  upcoming("InsightScreen"),
+  upcoming("TodoListScreen"),
+  webRoute,
+  upcoming("WxFriendDetailScreen"),
+  upcoming("BoundCustomersScreen"),
+  upcoming("RelatedGroupsScreen"),
+  upcoming("MetricDetailScreen"),
+  upcoming("BindCustomerScreen"),
+  upcoming("ChatRecordModal", {
+    presentation: "transparentModal",
+    animation: "none",
+    gestureEnabled: false,
+  }),
+  upcoming("MomentsDetailScreen"),
+  upcoming("MomentsCreateScreen"),
+  upcoming("MomentsUseEditorScreen"),
+  upcoming("MomentsAudienceScreen"),
+  upcoming("MomentsDispatchSuccessScreen", { gestureEnabled: false }),
+];
+
+/** The names that in-app links may open. */
+export const allRouterNames: string[] = mainRoutes.map((route) => route.name);

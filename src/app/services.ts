@@ -1,0 +1,36 @@
+import { IS_DEMO } from "../core/config";
+import { NavigationService } from "../core/navigation";
+import { kickUsageUpload } from "../core/usage/usageTracker";
+import { MAIN_STACK } from "../core/routeNames";
+import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
+import { SessionRelayCoordinator } from "../session/relay";
+import { startPushMessages } from "../session/startSession";
+
+/**
+ * Everything that starts with the app, and everything that is refreshed when it comes back to the
+ * front. The steps don't wait for each other; each bears its own failures.
+ */
+export function startServices(): void {
+  kickUsageUpload();
+}
+
+export function onReturnToFront(): void {
+  refreshSession();
+}
+
+/** Somebody who has just logged in through the management app goes on to the tabs. */
+async function refreshSession(): Promise<void> {
+  if (!IS_DEMO) {
+    try {
+      const result = await SessionRelayCoordinator.refreshOnForeground(navigateToExternalLoginEntry);
+      const waitsForLogin = isExternalLoginEntryRoute(NavigationService.getCurrentRouteName());
+      if (result.status === "applied" && result.user.sessionId && waitsForLogin) {
+        await startPushMessages();
+        NavigationService.navigate(MAIN_STACK);
+      }
+    } catch {
+      // The next return to the front asks again.
+    }
+  }
+  kickUsageUpload();
+}

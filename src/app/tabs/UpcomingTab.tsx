@@ -1,0 +1,6 @@
+import { EmptyView } from "../../component/list/EmptyView";
+
+/** Stands in a tab until its feature is there. */
+export function UpcomingTab() {
+  return <EmptyView text="暂无内容" />;
+}

@@ -1,0 +1,32 @@
+import type { ComponentType } from "react";
+import type { ImageSourcePropType } from "react-native";
+import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "../../core/routeNames";
+import { settings } from "../../core/settings";
+import dataIcon from "../../resource/tabs/tab_bottom_potential.png";
+import customersIcon from "../../resource/tabs/tab_bottom_client.png";
+import pelmarIcon from "../../resource/tabs/tab_bottom_pelmar.png";
+import taskIcon from "../../resource/tabs/tab_bottom_ai.png";
+import { lazyScreen } from "../navigation/lazyScreen";
+
+interface Tab {
+  name: string;
+  label: string;
+  icon: ImageSourcePropType;
+  screen: ComponentType<object>;
+}
+
+const upcomingTab = lazyScreen(() => import("./UpcomingTab").then((file) => file.UpcomingTab));
+
+const pelmarTab: Tab = {
+  name: TAB_PELMAR,
+  label: "Pelmar",
+  icon: pelmarIcon,
+  screen: upcomingTab,
+};
+
+export const tabs: Tab[] = [
+  { name: TAB_TASK, label: "待办", icon: taskIcon, screen: upcomingTab },
+  { name: TAB_DATA, label: "数据", icon: dataIcon, screen: upcomingTab },
+  { name: TAB_CUSTOMERS, label: "客户", icon: customersIcon, screen: upcomingTab },
+  ...(settings.PELMAR_TEST_BUILD ? [pelmarTab] : []),
+];

@@ -1,0 +1,20 @@
+/** Names of all routes. This file imports nothing, so that anything may name a route. */
+
+/** The two stacks of the root switch. */
+export const AUTH_STACK = "AuthStack";
+export const MAIN_STACK = "MainStack";
+
+export const MAIN_TABS = "MainTabs";
+export const TAB_TASK = "TabTask";
+export const TAB_DATA = "TabData";
+export const TAB_CUSTOMERS = "TabCustomers";
+export const TAB_PELMAR = "TabPelmar";
+
+/** Routes before login. Services that navigate on their own never leave them. */
+export const AUTH_ROUTES = {
+  loading: "AuthLoadingScreen",
+  login: "LoginScreen",
+  managementLoginGuide: "ManagementLoginGuideScreen",
+} as const;
+
+export const WEB_SCREEN = "WebScreen";
