@@ -1,0 +1,88 @@
+import { isAbsoluteUrl } from "../url";
+import { TransportFailure } from "./errors";
+
+export type Method = "get" | "post";
+
+export interface HttpRequest {
+  /** Absolute, with its query. */
+  url: string;
+  method: Method;
+  headers: Record<string, string>;
+  body?: string;
+  /** Milliseconds for the whole exchange; 0 waits for ever. */
+  timeout: number;
+  signal: AbortSignal;
+  /** Sends no cookies; they go with every other request, because the gateway knows its caller by them. */
+  anonymous?: boolean;
+}
+
+export interface HttpResponse {
+  status: number;
+  headers: Record<string, string>;
+  /** The parsed body, or its text when it isn't JSON. */
+  data: unknown;
+}
+
+/** One HTTP exchange. Anything but a complete answer with a good status is a `TransportFailure`. */
+export async function sendHttp(request: HttpRequest): Promise<HttpResponse> {
+  const { url, method, headers, body, timeout, signal, anonymous } = request;
+  if (!isAbsoluteUrl(url)) throw new TransportFailure("notSent", "没有服务器地址");
+
+  const exchange = new AbortController();
+  const abort = () => exchange.abort();
+  let timedOut = false;
+  const expire = () => {
+    timedOut = true;
+    abort();
+  };
+  const timer = timeout > 0 ? setTimeout(expire, timeout) : undefined;
+  signal.addEventListener("abort", abort);
+  if (signal.aborted) abort();
+
+  const interrupted = (response?: HttpResponse) => {
+    if (signal.aborted) return new TransportFailure("cancelled", "cancel request");
+    if (timedOut) return new TransportFailure("timeout", `timeout of ${timeout}ms exceeded`);
+    if (response) return new TransportFailure("status", "请求意外中断：", response);
+    return new TransportFailure("noResponse", "Network Error");
+  };
+
+  let response: HttpResponse | undefined;
+  try {
+    const answer = await fetch(url, {
+      method: method.toUpperCase(),
+      headers,
+      credentials: anonymous ? "omit" : "include",
+      signal: exchange.signal,
+      ...(body === undefined ? {} : { body }),
+    });
+    response = { status: answer.status, headers: plainHeaders(answer.headers), data: undefined };
+    response.data = parsed(await answer.text());
+  } catch {
+    throw interrupted(response);
+  } finally {
+    clearTimeout(timer);
+    signal.removeEventListener("abort", abort);
+  }
+  if (response.status >= 200 && response.status < 300) return response;
+  throw new TransportFailure(
+    "status",
+    `Request failed with status code ${response.status}`,
+    response,
+  );
+}
+
+function plainHeaders(headers: Headers): Record<string, string> {
+  const plain: Record<string, string> = {};
+  headers.forEach((value, name) => {
+    plain[name] = value;
+  });
+  return plain;
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
