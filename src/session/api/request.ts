@@ -1,8 +1,6 @@
-import type { Envelope } from "../../core/answer";
-import { jxFetch } from "../../core/http/jxFetch";
-import { appStorage, StoredItemNotFound } from "../../core/storage";
-
-export type RequestOptions = NonNullable<Parameters<typeof jxFetch.post>[2]>;
+import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
+import { StoredItemNotFound } from "../../core/storage";
+import { storedSessionId } from "../storedLogin";
 
 /**
  * For a call that creates or sends something and carries no idempotency key:
@@ -22,26 +20,13 @@ export function appendQueryParam(url: string, key: string, value: unknown): stri
   return `${base}${base.includes("?") ? "&" : "?"}${key}=${encodeURIComponent(String(value))}`;
 }
 
-interface StoredLogin {
-  sessionId?: string;
-  /** Records of older versions keep the user in here. */
-  data?: { sessionId?: string } | null;
-}
-
-async function storedSessionId(): Promise<string | undefined> {
-  try {
-    const login = await appStorage.load<StoredLogin | null>({ key: "lastloginuser" });
-    return login?.sessionId || login?.data?.sessionId;
-  } catch (error) {
+async function takeSession(fields: object) {
+  const { sessionId, ...rest } = fields as { sessionId?: string };
+  const stored = await storedSessionId().catch((error) => {
     // A phone on which nobody has logged in yet must still be able to send its login.
     if (error instanceof StoredItemNotFound) return undefined;
     throw error;
-  }
-}
-
-async function takeSession(fields: object) {
-  const { sessionId, ...rest } = fields as { sessionId?: string };
-  const stored = await storedSessionId();
+  });
   return { sessionId: sessionId || stored, rest };
 }
 

@@ -1,6 +1,5 @@
-import type { Envelope } from "../../core/answer";
 import { demoConfigUrl } from "../../core/config";
-import { jxFetch } from "../../core/http/jxFetch";
+import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
 import { parseValidateSessionResponse } from "../contract";
 import { appendQueryParam, endpoint, ONCE } from "./request";
 
@@ -17,7 +16,7 @@ export async function loginBySN({ phoneSn }: { phoneSn?: string }) {
 
 /** A call that goes out before anybody has logged in. */
 const withoutSession =
-  (url: string, options?: typeof ONCE) =>
+  (url: string, options?: RequestOptions) =>
   <Data = unknown>(fields: object = {}): Promise<Envelope<Data>> =>
     jxFetch.post(url, fields, options);
 
