@@ -1,6 +1,6 @@
 import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
-import { StoredItemNotFound } from "../../core/storage";
-import { storedSessionId } from "../storedLogin";
+import { appStorage, StoredItemNotFound } from "../../core/storage";
+import type { CurrentUser } from "../user";
 
 /**
  * For a call that creates or sends something and carries no idempotency key:
@@ -20,13 +20,22 @@ export function appendQueryParam(url: string, key: string, value: unknown): stri
   return `${base}${base.includes("?") ? "&" : "?"}${key}=${encodeURIComponent(String(value))}`;
 }
 
-async function takeSession(fields: object) {
-  const { sessionId, ...rest } = fields as { sessionId?: string };
-  const stored = await storedSessionId().catch((error) => {
+/** The session that calls go out under. Records of older versions keep the user in `data`. */
+async function storedSessionId(): Promise<string | undefined> {
+  try {
+    const key = "lastloginuser";
+    const stored = await appStorage.load<(CurrentUser & { data?: CurrentUser }) | null>({ key });
+    return stored?.sessionId || stored?.data?.sessionId;
+  } catch (error) {
     // A phone on which nobody has logged in yet must still be able to send its login.
     if (error instanceof StoredItemNotFound) return undefined;
     throw error;
-  });
+  }
+}
+
+async function takeSession(fields: object) {
+  const { sessionId, ...rest } = fields as { sessionId?: string };
+  const stored = await storedSessionId();
   return { sessionId: sessionId || stored, rest };
 }
 
