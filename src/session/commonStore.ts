@@ -1,0 +1,97 @@
+import { runInAction } from "mobx";
+import { envConfig, IS_DEMO } from "../core/config";
+import { logFailure } from "../core/log/failure";
+import { settings } from "../core/settings";
+import { appStorage } from "../core/storage";
+import { ChangeStamps } from "./changeStamps";
+import { normalizeStoredBusinessUser } from "./contract";
+import { type CurrentLogin, currentLogin } from "./currentLogin";
+import { loadStoredUser, saveUser, saveUserId } from "./storedLogin";
+import type { CurrentUser, SessionUser } from "./user";
+
+/** Accounts of the app stores' reviewers; their logins go to the test server. */
+export const AUDIT_COUNT: readonly string[] = settings.reviewPhoneNumbers;
+
+/** One front for what the whole app shares about the login; each job has a small store of its own. */
+export function createCommonStore(login: CurrentLogin = currentLogin, isDemo = IS_DEMO) {
+  const stamps = new ChangeStamps();
+
+  function setUser(user: CurrentUser | undefined): void {
+    // In one step: whoever watches the user may call the server at once, and calls read the stored
+    // record.
+    runInAction(() => {
+      login.setUser(user);
+      saveUser(user);
+    });
+  }
+
+  return {
+    get user(): CurrentUser | undefined {
+      return login.user;
+    },
+    get phoneSn(): string | undefined {
+      return login.phoneSn;
+    },
+    get authRevision(): number {
+      return login.authRevision;
+    },
+    get querySessionActive(): boolean {
+      return login.querySessionActive;
+    },
+    setUser,
+    /** Takes any record that meets the session contract; gives it in `SessionUser` shape. */
+    setBusinessUser(data: unknown): SessionUser {
+      const user = normalizeStoredBusinessUser(data);
+      setUser(user);
+      saveUserId(user);
+      return user;
+    },
+    loadUserFromCache: () => loadStoredUser(isDemo),
+    /** Fails, and changes nothing, when the query keyboard keeps the account. */
+    exit(): void {
+      runInAction(() => {
+        login.exit();
+        appStorage.clearMap().catch((error) => logFailure("clearing dictionaries", error));
+        saveUser(undefined);
+      });
+    },
+    getSerialNumber: login.getSerialNumber,
+
+    get lastBindUpdateTime(): number {
+      return stamps.lastBindUpdateTime;
+    },
+    get lastBindChange() {
+      return stamps.lastBindChange;
+    },
+    get lastColleagueUpdateTime(): number {
+      return stamps.lastColleagueUpdateTime;
+    },
+    get lastTaskUpdateTime(): number {
+      return stamps.lastTaskUpdateTime;
+    },
+    setLastBindUpdateTime: stamps.setLastBindUpdateTime,
+    setBindChanged: stamps.setBindChanged,
+    setLastColleagueUpdateTime: stamps.setLastColleagueUpdateTime,
+    setLastTaskUpdateTime: stamps.setLastTaskUpdateTime,
+
+    /** Servers that the demo login can choose from. */
+    envBaseUrls: [{ name: "默认环境", baseUrl: envConfig.entranceServerUrl }],
+    /** The current privacy-number binding, kept by the calling feature. */
+    subscriptionId: "",
+    /** The last position, kept by the location service. */
+    locateInformation: {
+      longitude: "",
+      latitude: "",
+      province: "",
+      provinceId: "",
+      city: "",
+      cityId: "",
+      district: "",
+      districtId: "",
+      town: "",
+      townId: "",
+    },
+  };
+}
+
+export const CommonStore = createCommonStore();

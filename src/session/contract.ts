@@ -1,0 +1,111 @@
+import type { SessionUser } from "./user";
+
+/**
+ * The session contract. The server answers a session check in the V1 form, which names the business
+ * system behind the session, or in an older form with numeric ids only, which means Mivra. Both
+ * become one `SessionUser`; a record that breaks the contract is never used.
+ */
+export const CONTRACT_MODE_V1 = "V1";
+export const CONTRACT_MODE_LEGACY_MVR = "LEGACY_MVR";
+
+type Fields = Record<string, unknown>;
+
+const LEGACY_DEFAULTS = {
+  contractMode: CONTRACT_MODE_LEGACY_MVR,
+  providerType: "MVR",
+  providerName: "Mivra",
+  businessSessionStatus: "UNKNOWN",
+} as const;
+
+const isFilled = (value: unknown): value is string =>
+  typeof value === "string" && value.trim() !== "";
+const isOneOf =
+  (...values: string[]) =>
+  (value: unknown) =>
+    values.includes(value as string);
+
+const ID_TEXTS = {
+  staffIdText: "staffId",
+  customerIdText: "customerId",
+  regIdText: "regId",
+  deviceIdText: "deviceId",
+} as const;
+const idTexts = Object.keys(ID_TEXTS);
+
+const PROVIDER_FIELDS: Record<string, (value: unknown) => boolean> = {
+  businessContractVersion: (value) => value === 1,
+  providerType: isOneOf("MVR", "QNDA", "PELMAR"),
+  providerName: isFilled,
+  capabilities: (value) => Array.isArray(value) && value.every(isFilled),
+  businessSessionStatus: isOneOf("VALID", "INVALID", "UNKNOWN"),
+};
+const providerFields = Object.keys(PROVIDER_FIELDS);
+
+interface ServerAnswer {
+  code?: number;
+  data?: unknown;
+}
+
+/** The answer of a session check with its data in `SessionUser` shape; failures pass unchanged. */
+export function parseValidateSessionResponse<A extends ServerAnswer | null | undefined>(
+  answer: A,
+): A {
+  if (answer?.code !== 0) return answer;
+  const data = sessionRecord(answer.data);
+  const isV1 = [...providerFields, ...idTexts].some((field) => field in data);
+  return { ...answer, data: isV1 ? parseV1(data) : parseLegacy(data) };
+}
+
+export const assertValidateSessionContract = parseValidateSessionResponse;
+
+/** Any record that the app applies or reads back from storage, in `SessionUser` shape. */
+export function normalizeStoredBusinessUser(record: unknown): SessionUser {
+  const data = sessionRecord(record);
+  if (!("contractMode" in data)) return parseLegacyMvrLoginData(data);
+  if (data.contractMode === CONTRACT_MODE_V1) return parseV1(data);
+  demand(data.contractMode === CONTRACT_MODE_LEGACY_MVR && hasIdTexts(data));
+  const { providerName } = data;
+  return legacyUser(data, isFilled(providerName) ? { providerName } : {});
+}
+
+/** The answer of a login by code or staff code, which only Mivra offers. */
+export function parseLegacyMvrLoginData(record: unknown): SessionUser {
+  const data = sessionRecord(record);
+  demand(!providerFields.some((field) => field in data));
+  if (hasIdTexts(data)) return legacyUser(data);
+  demand(!idTexts.some((field) => field in data));
+  return parseLegacy(data);
+}
+
+function parseV1(data: Fields): SessionUser {
+  demand(hasIdTexts(data));
+  for (const [field, holds] of Object.entries(PROVIDER_FIELDS)) {
+    demand(field in data && holds(data[field]));
+  }
+  const capabilities = [...(data.capabilities as string[])];
+  return { ...data, contractMode: CONTRACT_MODE_V1, capabilities } as unknown as SessionUser;
+}
+
+function parseLegacy(data: Fields): SessionUser {
+  const texts = Object.entries(ID_TEXTS).map(([text, id]) => {
+    demand(Number.isSafeInteger(data[id]));
+    return [text, String(data[id])];
+  });
+  return legacyUser(data, Object.fromEntries(texts));
+}
+
+const legacyUser = (data: Fields, own: Fields = {}) =>
+  ({ ...data, ...LEGACY_DEFAULTS, capabilities: [], ...own }) as unknown as SessionUser;
+
+const hasIdTexts = (data: Fields) => idTexts.every((field) => isFilled(data[field]));
+
+function sessionRecord(value: unknown): Fields {
+  demand(typeof value === "object" && value !== null && !Array.isArray(value));
+  const data = value as Fields;
+  demand(isFilled(data.sessionId));
+  return data;
+}
+
+function demand(holds: boolean): void {
+  if (!holds) throw new Error("validate_session_contract_invalid");
+}

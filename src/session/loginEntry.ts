@@ -1,0 +1,54 @@
+import { IS_DEMO } from "../core/config";
+import { NavigationService } from "../core/navigation";
+import { nativeModule } from "../core/platform/nativeModule";
+import { AUTH_ROUTES, AUTH_STACK } from "../core/routeNames";
+
+/**
+ * The way to a login from outside: the management app of this work phone registers the device, and
+ * a guide sends the employee there. Nobody types credentials, except in the demo build.
+ */
+export const MANAGEMENT_LOGIN_GUIDE_ROUTE = AUTH_ROUTES.managementLoginGuide;
+/** The package that the phone's launcher module starts. */
+export const MANAGEMENT_APP_PACKAGE = "com.tqcustomermanage";
+export const FORMAL_CREDENTIAL_LOGIN_DISABLED = "FORMAL_EXTERNAL_CREDENTIAL_LOGIN_DISABLED";
+
+interface EntryTarget {
+  name: string;
+  params?: { screen: string };
+}
+
+export const getExternalLoginEntryTarget = (isDemo = IS_DEMO): EntryTarget =>
+  isDemo
+    ? { name: AUTH_STACK }
+    : { name: AUTH_STACK, params: { screen: MANAGEMENT_LOGIN_GUIDE_ROUTE } };
+
+export const isExternalLoginEntryRoute = (routeName: string | undefined): boolean =>
+  routeName === MANAGEMENT_LOGIN_GUIDE_ROUTE || routeName === AUTH_ROUTES.login;
+
+/**
+ * Each refused call and each return to the front may come here. A guide that is already shown stays
+ * as it is: it opens the management app when it appears, and the employee has just come from there.
+ */
+export function navigateToExternalLoginEntry(): void {
+  if (isExternalLoginEntryRoute(NavigationService.getCurrentRouteName())) return;
+  const { name, params } = getExternalLoginEntryTarget();
+  NavigationService.navigate(name, params);
+}
+
+/** After a logout: nothing leads back. */
+export function resetToExternalLoginEntry(): void {
+  const { name, params } = getExternalLoginEntryTarget();
+  NavigationService.reset(name, params);
+}
+
+/** Comes before every request that would carry credentials. */
+export function assertExternalCredentialLoginAllowed(isDemo = IS_DEMO): void {
+  if (!isDemo) throw new Error(FORMAL_CREDENTIAL_LOGIN_DISABLED);
+}
+
+export async function openManagementApp(
+  launcher: { open?: () => Promise<unknown> } | undefined = nativeModule("ManagementAppLauncher"),
+): Promise<unknown> {
+  if (!launcher?.open) throw new Error("MANAGEMENT_APP_LAUNCHER_UNAVAILABLE");
+  return launcher.open();
+}

@@ -1,0 +1,150 @@
+import { IS_DEMO } from "../core/config";
+import type { AppStateName } from "../core/platform/types";
+import { loginBySN } from "./api/workphone";
+import { CommonStore } from "./commonStore";
+import { parseValidateSessionResponse } from "./contract";
+import type { CurrentUser, SessionUser } from "./user";
+
+/** After this time the context of the business system counts as stale. */
+export const CAPABILITY_REFRESH_TTL_SECONDS = 600;
+
+export const SESSION_RELAY_REASON = {
+  COLD_START: "COLD_START",
+  FOREGROUND: "FOREGROUND",
+  CAPABILITY_NAVIGATION: "CAPABILITY_NAVIGATION",
+  CAPABILITY_UNSUPPORTED: "CAPABILITY_UNSUPPORTED",
+} as const;
+
+export type SessionRelayReason = keyof typeof SESSION_RELAY_REASON;
+
+export type SessionRelayResult =
+  /** Nothing was asked. */
+  | { status: "skipped"; reason: "DEMO" | "PHONE_SN_MISSING" }
+  /** The last answer is young enough. */
+  | { status: "fresh"; user: CurrentUser | undefined }
+  | { status: "applied"; user: SessionUser }
+  /** The session of the business system has ended. */
+  | { status: "invalid"; user: CurrentUser | undefined }
+  /** A newer refresh began meanwhile; nothing was stored. */
+  | { status: "discarded"; user: CurrentUser | undefined };
+
+type OnInvalid = (user: CurrentUser | undefined) => void;
+
+interface Refresh {
+  reason: SessionRelayReason;
+  /** Asks however young the last answer is. */
+  force?: boolean;
+  onBusinessSessionInvalid?: OnInvalid | undefined;
+}
+
+interface Collaborators {
+  validateSession: (device: { phoneSn: string }) => Promise<{ data?: unknown } | null | undefined>;
+  store: Pick<
+    typeof CommonStore,
+    "user" | "phoneSn" | "querySessionActive" | "loadUserFromCache" | "setBusinessUser"
+  >;
+  now: () => number;
+  isDemo: boolean;
+}
+
+/**
+ * Learns the session of this work phone from the server, which knows the phone by its serial
+ * number. Refreshes may overlap: only the newest one changes anything.
+ */
+export function createSessionRelay(collaborators: Partial<Collaborators> = {}) {
+  const { validateSession, store, now, isDemo } = {
+    validateSession: loginBySN,
+    store: CommonStore,
+    now: Date.now,
+    isDemo: IS_DEMO,
+    ...collaborators,
+  };
+  let generation = 0;
+  let lastSuccessfulRefreshAt = 0;
+
+  const isCapabilityContextStale = (time = now()): boolean =>
+    lastSuccessfulRefreshAt <= 0 ||
+    time - lastSuccessfulRefreshAt >= CAPABILITY_REFRESH_TTL_SECONDS * 1000;
+
+  async function refresh(options: Refresh): Promise<SessionRelayResult> {
+    if (isDemo) return { status: "skipped", reason: "DEMO" };
+    const phoneSn = store.phoneSn?.trim();
+    if (!phoneSn) return { status: "skipped", reason: "PHONE_SN_MISSING" };
+    if (!options.force && !isCapabilityContextStale()) return { status: "fresh", user: store.user };
+
+    generation += 1;
+    const own = generation;
+    const discarded = () => ({ status: "discarded" as const, user: store.user });
+    const invalid = (user: CurrentUser | undefined) => {
+      lastSuccessfulRefreshAt = now();
+      options.onBusinessSessionInvalid?.(user);
+      return { status: "invalid" as const, user };
+    };
+
+    const cached = store.user ?? (await store.loadUserFromCache());
+    let data: unknown;
+    try {
+      data = (await validateSession({ phoneSn }))?.data;
+    } catch (error) {
+      if (own !== generation) return discarded();
+      const refusal = businessSessionRefusal(error);
+      if (!refusal) throw error;
+      const ended = sameAccount(refusal.data, cached);
+      return invalid(ended ? store.setBusinessUser(ended) : cached);
+    }
+    if (own !== generation) return discarded();
+    const user = store.setBusinessUser(data);
+    if (user.businessSessionStatus === "INVALID") return invalid(user);
+    lastSuccessfulRefreshAt = now();
+    return { status: "applied", user };
+  }
+
+  return {
+    refresh,
+    refreshOnColdStart: (onBusinessSessionInvalid?: OnInvalid) =>
+      refresh({ reason: "COLD_START", force: true, onBusinessSessionInvalid }),
+    refreshOnForeground: (onBusinessSessionInvalid?: OnInvalid) =>
+      refresh({ reason: "FOREGROUND", force: true, onBusinessSessionInvalid }),
+    /** Before a screen of the business system; asks only when the last answer is old. */
+    refreshBeforeCapabilityNavigation: (onBusinessSessionInvalid?: OnInvalid) =>
+      refresh({ reason: "CAPABILITY_NAVIGATION", onBusinessSessionInvalid }),
+    /**
+     * The business system refused something: until the answer comes, nothing counts as granted.
+     * After a logout the user is still known, but storing it would log it in again.
+     */
+    async refreshAfterCapabilityUnsupported(): Promise<SessionRelayResult> {
+      if (store.user && store.querySessionActive)
+        store.setBusinessUser({ ...store.user, capabilities: [] });
+      return refresh({ reason: "CAPABILITY_UNSUPPORTED", force: true });
+    },
+    /** The business system is down: the user stays as it is. */
+    preserveContextAfterUpstreamUnavailable: (): CurrentUser | undefined => store.user,
+    isCapabilityContextStale,
+  };
+}
+
+export const SessionRelayCoordinator = createSessionRelay();
+
+interface Refusal {
+  errorCode?: unknown;
+  data?: CurrentUser | null;
+}
+
+function businessSessionRefusal(error: unknown): Refusal | undefined {
+  const refusal = (error as { extErrorInfo?: Refusal } | null | undefined)?.extErrorInfo;
+  return refusal?.errorCode === "BUSINESS_SESSION_INVALID" ? refusal : undefined;
+}
+
+const ACCOUNT_IDS = ["staffIdText", "customerIdText", "regIdText", "deviceIdText"] as const;
+
+/** The refused record under the known session, when it belongs to the account that we know. */
+function sameAccount(data: Refusal["data"], known: CurrentUser | undefined): unknown {
+  if (!known?.sessionId || data?.businessSessionStatus !== "INVALID") return undefined;
+  if (ACCOUNT_IDS.some((id) => data[id] !== known[id])) return undefined;
+  const answer = { code: 0, data: { ...data, sessionId: known.sessionId } };
+  return parseValidateSessionResponse(answer).data;
+}
+
+/** "inactive" is only a glance away, such as at a system dialog. */
+export const isBackgroundToActive = (previous: AppStateName, next: AppStateName): boolean =>
+  previous === "background" && next === "active";

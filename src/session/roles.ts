@@ -1,0 +1,34 @@
+import { currentLogin } from "./currentLogin";
+
+/** Role levels of the user; what somebody may see depends on them. */
+export const roleType = {
+  staff: 10,
+  spacial: 11,
+  operator: 15,
+  operatorManger: 16,
+  depManager: 20,
+  administrative: 23,
+  business: 24,
+  brand: 25,
+  boss: 30,
+} as const;
+
+const hasLevel =
+  (...levels: number[]) =>
+  (): boolean =>
+    levels.includes(currentLogin.user?.level || roleType.staff);
+
+export const isStaff = hasLevel(roleType.staff);
+export const isSpacialStaff = hasLevel(roleType.spacial);
+export const isOperator = hasLevel(roleType.operator, roleType.operatorManger);
+export const isManager = hasLevel(roleType.depManager, roleType.boss);
+export const isManagerPeople = hasLevel(
+  roleType.depManager,
+  roleType.boss,
+  roleType.operatorManger,
+);
+export const isBusinessUser = hasLevel(roleType.business);
+export const isAdmin = hasLevel(roleType.boss);
+
+/** A number isn't equal to its text here. */
+export const isSelf = (staffId: unknown): boolean => currentLogin.user?.staffId === staffId;

@@ -1,0 +1,45 @@
+import { logFailure } from "../core/log/failure";
+import { appStorage } from "../core/storage";
+import { normalizeStoredBusinessUser } from "./contract";
+import type { CurrentUser } from "./user";
+
+const USER_KEY = "lastloginuser";
+const USER_ID_KEY = "userLoginId";
+
+/** The record can be read as soon as this returns; its writing isn't waited for. */
+export function saveUser(user: CurrentUser | undefined): void {
+  save(USER_KEY, user ?? null);
+}
+
+export function saveUserId(user: CurrentUser): void {
+  const userId = user.staffIdText || user.staffId;
+  if (userId) save(USER_ID_KEY, { userId });
+}
+
+/**
+ * The user of the last run, brought into today's shape. Nothing when none is stored, or when the
+ * record breaks the session contract; such a record stays as it is. Demo users are kept unchecked.
+ */
+export async function loadStoredUser(isDemo: boolean): Promise<CurrentUser | undefined> {
+  try {
+    const stored = await appStorage.load<CurrentUser | null>({ key: USER_KEY });
+    if (!stored || isDemo) return stored ?? undefined;
+    const user = normalizeStoredBusinessUser(stored);
+    if (user.contractMode !== stored.contractMode) saveUser(user);
+    return user;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The session that calls are sent under. Fails when the storage fails or never held a login. */
+export async function storedSessionId(): Promise<string | undefined> {
+  const stored = await appStorage.load<(CurrentUser & { data?: CurrentUser }) | null>({
+    key: USER_KEY,
+  });
+  return stored?.sessionId || stored?.data?.sessionId;
+}
+
+function save(key: string, data: unknown): void {
+  appStorage.save({ key, data }).catch((error) => logFailure(`saving ${key}`, error));
+}
