@@ -39,7 +39,12 @@ export function goodPhone(): Answers {
         },
         blocking: true,
       },
+      screenInsets: { value: { top: 24, bottom: 0 }, blocking: true },
+      statusBarHeight: { value: 24, blocking: true },
     },
+    Clipboard: { setString: { value: true } },
+    Album: { save: { value: true, notice: () => "图片已存入相册" } },
+    Audio: { start: {}, pause: {}, resume: {}, stop: {} },
     System: {
       openUrl: { value: true, notice: (url: string) => `打开 ${url}` },
       canOpenUrl: { value: true },

@@ -1,0 +1,161 @@
+import type { ReactNode } from "react";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { theme } from "./theme";
+
+export type IconName =
+  "left" | "right" | "up" | "down" | "play" | "pause" | "close" | "clear" | "search" | "copy";
+
+interface IconProps {
+  name: IconName;
+  size?: number;
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A small sign, drawn from plain boxes: sharp at every size and in every colour. */
+export function Icon({ name, size = 16, color = theme.color.textHint, style }: IconProps) {
+  return (
+    <View
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      style={[styles.frame, { width: size, height: size }, style]}
+    >
+      {draw[name](size, color)}
+    </View>
+  );
+}
+
+/** Strokes grow with the sign, but never thinner than a clear line. */
+const stroke = (size: number) => Math.max(1.25, size / 11);
+
+const chevron = (turn: string, shift: ViewStyle) => (size: number, color: string) => (
+  <View
+    style={{
+      width: size * 0.44,
+      height: size * 0.44,
+      borderTopWidth: stroke(size),
+      borderRightWidth: stroke(size),
+      borderColor: color,
+      borderTopRightRadius: 1,
+      transform: [{ rotate: turn }],
+      ...(shift.left !== undefined && { left: size * Number(shift.left) }),
+      ...(shift.top !== undefined && { top: size * Number(shift.top) }),
+    }}
+  />
+);
+
+const disc = (size: number, color: string, sign: ReactNode) => (
+  <View
+    style={[
+      styles.frame,
+      { width: size, height: size, borderRadius: size / 2, backgroundColor: color },
+    ]}
+  >
+    {sign}
+  </View>
+);
+
+const cross = (size: number, color: string, width: number) =>
+  ["45deg", "-45deg"].map((rotate) => (
+    <View
+      key={rotate}
+      style={{
+        position: "absolute",
+        width: size,
+        height: width,
+        borderRadius: width / 2,
+        backgroundColor: color,
+        transform: [{ rotate }],
+      }}
+    />
+  ));
+
+const draw: Record<IconName, (size: number, color: string) => ReactNode> = {
+  left: chevron("-135deg", { left: 0.1 }),
+  right: chevron("45deg", { left: -0.1 }),
+  up: chevron("-45deg", { top: 0.1 }),
+  down: chevron("135deg", { top: -0.1 }),
+  play: (size, color) =>
+    disc(
+      size,
+      color,
+      <View
+        style={{
+          left: size * 0.05,
+          borderLeftWidth: size * 0.34,
+          borderLeftColor: "#fff",
+          borderTopWidth: size * 0.21,
+          borderTopColor: "transparent",
+          borderBottomWidth: size * 0.21,
+          borderBottomColor: "transparent",
+        }}
+      />,
+    ),
+  pause: (size, color) =>
+    disc(
+      size,
+      color,
+      <View style={{ flexDirection: "row", gap: size * 0.12 }}>
+        <View style={{ width: size * 0.11, height: size * 0.38, backgroundColor: "#fff" }} />
+        <View style={{ width: size * 0.11, height: size * 0.38, backgroundColor: "#fff" }} />
+      </View>,
+    ),
+  close: (size, color) => cross(size * 0.8, color, stroke(size)),
+  clear: (size, color) => disc(size, color, cross(size * 0.5, "#fff", stroke(size))),
+  search: (size, color) => (
+    <>
+      <View
+        style={{
+          position: "absolute",
+          left: size * 0.06,
+          top: size * 0.06,
+          width: size * 0.7,
+          height: size * 0.7,
+          borderRadius: size * 0.35,
+          borderWidth: stroke(size),
+          borderColor: color,
+        }}
+      />
+      <View
+        style={{
+          position: "absolute",
+          left: size * 0.62,
+          top: size * 0.76,
+          width: size * 0.34,
+          height: stroke(size),
+          borderRadius: stroke(size) / 2,
+          backgroundColor: color,
+          transform: [{ rotate: "45deg" }],
+        }}
+      />
+    </>
+  ),
+  copy: (size, color) => {
+    const sheet = { width: size * 0.62, height: size * 0.62, borderColor: color };
+    return (
+      <>
+        <View
+          style={[
+            styles.sheet,
+            sheet,
+            { left: size * 0.06, top: size * 0.06, borderRadius: size * 0.12 },
+            { borderLeftWidth: stroke(size), borderTopWidth: stroke(size) },
+          ]}
+        />
+        <View
+          style={[
+            styles.sheet,
+            sheet,
+            { left: size * 0.3, top: size * 0.3, borderRadius: size * 0.12 },
+            { borderWidth: stroke(size) },
+          ]}
+        />
+      </>
+    );
+  },
+};
+
+const styles = StyleSheet.create({
+  frame: { alignItems: "center", justifyContent: "center" },
+  sheet: { position: "absolute" },
+});

@@ -1,0 +1,42 @@
+import { DateChooseMode, type Period, periodAt } from "./period";
+
+/** What a date chooser tells its owner, who keeps it and hands it back. */
+export interface PeriodReport extends Period {
+  mode: DateChooseMode;
+  /** Distance from the current period, and the strip's page; a free range has neither. */
+  offset?: number;
+  page?: number;
+  /** The chooser has just turned to a free range and opens its calendar. */
+  showCalendar?: boolean;
+}
+
+export const MODE_LABELS = ["按天", "按周", "按月", "按年", "自定义"] as const;
+
+/** The report of another mode: it begins with the current period. */
+export function changeMode(mode: DateChooseMode): PeriodReport {
+  const free = mode === DateChooseMode.other;
+  const period = periodAt(free ? DateChooseMode.day : mode, 0);
+  return { ...period, mode, showCalendar: free, offset: 0, page: 0 };
+}
+
+const short = (day: string) => day.slice(2);
+const WEEKDAYS = ["周日", "周一", "周二", "周三", "周四", "周五", "周六"];
+
+/** The weekday of a "YYYY-MM-DD" day, such as "周五". */
+export function weekdayOf(day: string): string {
+  return WEEKDAYS[new Date(`${day}T00:00:00`).getDay()] ?? "";
+}
+
+/** The chosen period as the title row writes it. */
+export function periodText({ mode, startDate, endDate }: PeriodReport): string {
+  switch (mode) {
+    case DateChooseMode.day:
+      return `${short(startDate)} ${weekdayOf(startDate)}`;
+    case DateChooseMode.month:
+      return startDate.slice(0, 7);
+    case DateChooseMode.year:
+      return startDate.slice(0, 4);
+    default:
+      return `${short(startDate)} ～ ${short(endDate)}`;
+  }
+}

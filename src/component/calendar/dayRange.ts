@@ -1,0 +1,32 @@
+import type { Period } from "./period";
+
+/** The days marked so far, "YYYY-MM-DD"; an empty text where none is. */
+export interface DayRange {
+  start: string;
+  end: string;
+}
+
+export const NO_DAYS: DayRange = { start: "", end: "" };
+
+/** What a press on a day makes of the range. Day texts compare as the days do. */
+export function pressDay({ start, end }: DayRange, day: string): DayRange {
+  if (!start) return { start: day, end: "" };
+  if (day === start) return { start: "", end };
+  if (!end) return day < start ? { start: day, end: start } : { start, end: day };
+  if (day === end) return { start, end: "" };
+  return day < start ? { start: day, end } : { start, end: day };
+}
+
+/** The period that the range stands for; a single day is a period of its own. */
+export function chosenPeriod({ start, end }: DayRange): Period | null {
+  if (!start && !end) return null;
+  return { startDate: start || end, endDate: end || start };
+}
+
+export type DayMark = "start" | "end" | "between";
+
+export function dayMark({ start, end }: DayRange, day: string): DayMark | undefined {
+  if (day === start) return "start";
+  if (day === end) return "end";
+  return start && end && start < day && day < end ? "between" : undefined;
+}

@@ -1,0 +1,77 @@
+import dayjs, { type Dayjs } from "dayjs";
+
+/** The kinds of period that a report screen can be asked for. */
+export enum DateChooseMode {
+  day = 0,
+  week = 1,
+  month = 2,
+  year = 3,
+  /** Any first and last day, picked in the period calendar. */
+  other = 4,
+}
+
+export type StripMode = Exclude<DateChooseMode, DateChooseMode.other>;
+
+/** A first and a last day, both part of the period, as "YYYY-MM-DD". */
+export interface Period {
+  startDate: string;
+  endDate: string;
+}
+
+const DAY = "YYYY-MM-DD";
+export const dayText = (day: Dayjs): string => day.format(DAY);
+
+const monday = (day: Dayjs) => day.subtract((day.day() + 6) % 7, "day");
+const between = (first: Dayjs, last: Dayjs): Period => ({
+  startDate: dayText(first),
+  endDate: dayText(last),
+});
+
+/**
+ * The period that lies so far from the current one: in days for a day and for a week, in months
+ * and in years for the others. The phone's clock says which the current one is.
+ */
+export function periodAt(mode: StripMode, offset: number, today: Dayjs = dayjs()): Period {
+  switch (mode) {
+    case DateChooseMode.day: {
+      const day = today.add(offset, "day");
+      return between(day, day);
+    }
+    case DateChooseMode.week: {
+      const first = monday(today).add(offset, "day");
+      return between(first, first.add(6, "day"));
+    }
+    case DateChooseMode.month: {
+      const month = today.add(offset, "month");
+      return between(month.startOf("month"), month.endOf("month"));
+    }
+    case DateChooseMode.year: {
+      const year = today.add(offset, "year");
+      return between(year.startOf("year"), year.endOf("year"));
+    }
+  }
+}
+
+/** Offsets of the items that a strip shows on a page; page 0 holds the current period. */
+export function offsetsOnPage(mode: StripMode, page: number, today: Dayjs = dayjs()): number[] {
+  if (mode === DateChooseMode.day) {
+    const first = 7 * page - ((today.day() + 6) % 7);
+    return [0, 1, 2, 3, 4, 5, 6].map((day) => first + day);
+  }
+  const unit = mode === DateChooseMode.week ? 7 : 1;
+  return [-1, 0, 1].map((item) => (3 * page + item) * unit);
+}
+
+export interface Shortcut extends Period {
+  key: string;
+  label: string;
+}
+
+/** Yesterday, last week and last month, as they are at the moment of asking. */
+export function defaultShortcuts(today: Dayjs = dayjs()): Shortcut[] {
+  return [
+    { key: "yesterday", label: "昨日", ...periodAt(DateChooseMode.day, -1, today) },
+    { key: "lastWeek", label: "上周", ...periodAt(DateChooseMode.week, -7, today) },
+    { key: "lastMonth", label: "上月", ...periodAt(DateChooseMode.month, -1, today) },
+  ];
+}

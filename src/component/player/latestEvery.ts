@@ -1,0 +1,34 @@
+export interface Throttled<T> {
+  (value: T): void;
+  cancel(): void;
+}
+
+/**
+ * Passes values on at most once in the given time. What comes too early waits, and only the latest
+ * of it is passed on then: the last value always arrives.
+ */
+export function latestEvery<T>(ms: number, pass: (value: T) => void): Throttled<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let waiting: { value: T } | undefined;
+
+  const next = () => {
+    timer = undefined;
+    if (waiting) push(waiting.value);
+  };
+  const push = (value: T) => {
+    waiting = undefined;
+    timer = setTimeout(next, ms);
+    pass(value);
+  };
+  const throttled = (value: T) => {
+    if (timer === undefined) push(value);
+    else waiting = { value };
+  };
+  return Object.assign(throttled, {
+    cancel() {
+      clearTimeout(timer);
+      timer = undefined;
+      waiting = undefined;
+    },
+  });
+}

@@ -1,0 +1,27 @@
+import { createAudioPlayer } from "expo-audio";
+import type { AudioReport, RunningAudio } from "./types";
+
+const REPORT_MS = 100;
+
+/** Plays a recording from its start. */
+export function playAudio(uri: string, onReport: (report: AudioReport) => void): RunningAudio {
+  const player = createAudioPlayer({ uri }, { updateInterval: REPORT_MS });
+  const reports = player.addListener("playbackStatusUpdate", (status) =>
+    onReport({
+      position: status.currentTime * 1000,
+      length: status.duration * 1000,
+      ended: status.didJustFinish,
+      failed: Boolean(status.error),
+    }),
+  );
+  player.play();
+  return {
+    pause: () => player.pause(),
+    resume: () => player.play(),
+    stop() {
+      reports.remove();
+      player.pause();
+      player.remove();
+    },
+  };
+}

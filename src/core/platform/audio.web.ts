@@ -1,0 +1,40 @@
+import type { AudioReport, RunningAudio } from "./types";
+import { workPhone } from "./workPhone.web";
+
+export function playAudio(uri: string, onReport: (report: AudioReport) => void): RunningAudio {
+  const element = new Audio(uri);
+  const seconds = (value: number) => (Number.isFinite(value) ? value * 1000 : 0);
+  const report = (change: Partial<AudioReport> = {}) =>
+    onReport({
+      position: seconds(element.currentTime),
+      length: seconds(element.duration),
+      ended: false,
+      failed: false,
+      ...change,
+    });
+  element.ontimeupdate = () => report();
+  element.onended = () => report({ ended: true });
+  element.onerror = () => report({ failed: true });
+
+  const call = (method: string) => void workPhone.call("Audio", method, [uri]);
+  // A play that is cut off by a pause fails; the pause has said all there is to say.
+  const play = () => void element.play().catch(() => {});
+  call("start");
+  play();
+  return {
+    pause() {
+      call("pause");
+      element.pause();
+    },
+    resume() {
+      call("resume");
+      play();
+    },
+    stop() {
+      call("stop");
+      element.ontimeupdate = element.onended = element.onerror = null;
+      element.pause();
+      element.removeAttribute("src");
+    },
+  };
+}
