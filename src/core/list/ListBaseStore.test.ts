@@ -1,0 +1,187 @@
+import { computed, makeObservable, observable, observe, reaction, runInAction } from "mobx";
+import { expect, it, vi } from "vitest";
+import { countLogin } from "../login";
+import { ListBaseStore, type PageAnswer, type PageRequest } from "./ListBaseStore";
+
+interface Row {
+  id?: number;
+  name?: string;
+  customerInfo?: object;
+}
+
+const rows = (from: number, to: number): Row[] =>
+  Array.from({ length: to - from + 1 }, (_, index) => ({ id: from + index }));
+
+/** A server whose rows can be changed between two pages. */
+class PagedStore extends ListBaseStore<Row> {
+  server: Row[] = rows(1, 45);
+  readonly pages: number[] = [];
+
+  override async executeRequest({ pageNo, pageSize }: PageRequest): Promise<PageAnswer<Row>> {
+    this.pages.push(pageNo);
+    const page = this.server.slice((pageNo - 1) * pageSize, pageNo * pageSize);
+    return { data: { rows: page, total: this.server.length } };
+  }
+}
+
+const ids = (store: ListBaseStore<Row>) => store.dataSource.map((row) => row.id);
+
+it("pages until every row is held", async () => {
+  const store = new PagedStore();
+  await store.reload();
+  expect([store.total, store.isNoMoreData, store.isReloadEnd]).toEqual([45, false, true]);
+  await store.loadMore();
+  await store.loadMore();
+  expect(store.pages).toEqual([1, 2, 3]);
+  expect(ids(store)).toEqual(rows(1, 45).map((row) => row.id));
+  expect(store.isNoMoreData).toBe(true);
+});
+
+it("misses no row and comes to an end after a row was deleted", async () => {
+  const store = new PagedStore();
+  await store.reload();
+  store.replaceOne({ ...store.datas.get("7"), check: true } as Row);
+  store.server = store.server.filter((row) => row.id !== 5);
+  store.delete(5);
+  expect(store.total).toBe(44);
+
+  for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) await store.loadMore();
+  expect(new Set(ids(store))).toEqual(new Set(store.server.map((row) => row.id)));
+  expect(store.dataSource).toHaveLength(44);
+  expect(store.datas.get("7")?.check).toBe(true);
+
+  await store.reload();
+  await store.loadMore();
+  expect(store.pages.slice(-2)).toEqual([1, 2]);
+});
+
+it("ends when the server has nothing more, whatever its total says", async () => {
+  const store = new PagedStore();
+  await store.reload();
+  store.server = store.server.slice(0, 20);
+  store.executeRequest = async () => ({ data: { rows: [], total: 45 } });
+  await store.loadMore();
+  expect(store.isNoMoreData).toBe(true);
+});
+
+it("shows only what the newest reload asked for", async () => {
+  const store = new ListBaseStore<Row>();
+  const answers: ((answer: PageAnswer<Row> | Promise<never>) => void)[] = [];
+  store.executeRequest = () => new Promise((resolve) => answers.push(resolve));
+  const page = (...numbers: number[]) => ({
+    data: { rows: numbers.map((id) => ({ id })), total: 9 },
+  });
+
+  const loads = [store.reload(), store.loadMore(), store.reload()];
+  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  answers[2]?.(page(3));
+  answers[0]?.(page(1));
+  answers[1]?.(Promise.reject(new Error("too late to matter")));
+  await Promise.all(loads);
+  expect(ids(store)).toEqual([3]);
+
+  const ofOldLogin = store.loadMore();
+  await vi.waitFor(() => expect(answers).toHaveLength(4));
+  countLogin();
+  answers[3]?.(page(4));
+  await ofOldLogin;
+  expect(ids(store)).toEqual([3]);
+});
+
+it("leaves an empty list and the error to the caller when a reload fails", async () => {
+  const store = new PagedStore();
+  await store.reload();
+  store.executeRequest = () => Promise.reject(new Error("网络未连接"));
+  await expect(store.reload()).rejects.toThrow("网络未连接");
+  expect([store.datas.size, store.isReloadEnd, store.formatTabCount("")]).toEqual([0, false, ""]);
+  await expect(new ListBaseStore().reload()).rejects.toThrow("需要子类实现");
+});
+
+it("keeps arrival order under numeric keys and gives rows without a key a number", () => {
+  const store = new ListBaseStore<Row>();
+  store.dealResponse({ data: { rows: [{ id: 30 }, { id: 4 }], total: 4 } }, true, true);
+  store.dealResponse({ data: { rows: [{ name: "无编号" }, null, { id: 30, customerInfo: {} }] } });
+  expect([...store.datas.keys()]).toEqual(["30", "4", "2", "3"]);
+  expect(store.datas.get("30")).toEqual({ id: 30, customerInfo: {}, check: true, customerType: 1 });
+  expect(store.datas.get("2")).toEqual({ name: "无编号", check: false, customerType: 0 });
+});
+
+it("replaces one record and leaves every other one as it was", () => {
+  const store = new ListBaseStore<Row>();
+  store.setDatas(rows(1, 3));
+  const before = store.dataSource;
+  const seen = vi.fn();
+  reaction(() => store.dataSource, seen);
+
+  const ticked = Object.assign(before[1] as Row, { check: true });
+  store.replaceOne(ticked);
+  store.replaceOne({ id: 99 });
+  expect(seen).toHaveBeenCalledTimes(1);
+  expect(store.dataSource.map((row, index) => row === before[index])).toEqual([true, false, true]);
+});
+
+it("does the same work for a next page however many rows it holds", async () => {
+  const store = new PagedStore();
+  let copied = 0;
+  const countedRow = (id: number): Row => ({
+    id,
+    get name() {
+      copied += 1;
+      return "";
+    },
+  });
+  store.server = Array.from({ length: 10_000 }, (_, id) => countedRow(id));
+  reaction(
+    () => store.dataSource,
+    () => {},
+  );
+  await store.reload();
+  const forFirstPage = copied;
+  while (!store.isNoMoreData) {
+    copied = 0;
+    await store.loadMore();
+    expect(copied).toBe(forFirstPage);
+  }
+  expect(store.dataSource).toHaveLength(10_000);
+});
+
+it("knows a tab's count only for the selected tab and renames the filter's period", async () => {
+  const store = new PagedStore();
+  store.tabState = "1";
+  await store.reload();
+  expect([store.formatTabCount(1), store.formatTabCount("2")]).toEqual([45, ""]);
+  store.setFilterData({ proDate: { start: "2024-05-01", end: "2024-05-31" }, cityId: 3 });
+  expect(store.filterData).toEqual({
+    proDateBegin: "2024-05-01",
+    proDateEnd: "2024-05-31",
+    cityId: 3,
+  });
+});
+
+it("lets a subclass bring its own fields, its own rows to show and its own request fields", async () => {
+  class Followed extends PagedStore {
+    keyword = "";
+    constructor() {
+      super();
+      this.mapKey = "name";
+      makeObservable(this, { keyword: observable });
+    }
+    override get dataSource() {
+      return super.dataSource.filter((row) => row.name !== this.keyword);
+    }
+    override formData() {
+      return { keyword: this.keyword, pageSize: 2 };
+    }
+  }
+  const store = new Followed();
+  store.server = [{ name: "甲" }, { name: "乙" }, { name: "丙" }];
+  await store.reload();
+  const shown = computed(() => store.dataSource.map((row) => row.name));
+  const changes = vi.fn();
+  observe(shown, changes);
+  runInAction(() => {
+    store.keyword = "甲";
+  });
+  expect(shown.get()).toEqual(["乙"]);
+  expect(changes).toHaveBeenCalledTimes(1);
+});

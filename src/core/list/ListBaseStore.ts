@@ -1,0 +1,202 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { ECustomerType } from "../enums/customerType";
+import { LatestLoads } from "../latest";
+import { RowMap } from "./RowMap";
+
+// biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
+type AnyRecord = Record<string, any>;
+
+export interface PageRequest extends AnyRecord {
+  pageNo: number;
+  pageSize: number;
+}
+
+export interface PageAnswer<Row> {
+  data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
+}
+
+/** What the base itself writes into each row. */
+export interface ListedRow {
+  /** Ticked in a batch selection. */
+  check?: boolean;
+  customerType?: ECustomerType;
+}
+
+/**
+ * A list that the server pages. A subclass gives `executeRequest`, usually `formData`, and sets
+ * other initial values in its constructor.
+ *
+ * A row is a plain record that is replaced and never changed in place: `dataSource` gives the very
+ * records that `datas` holds, so a row's component draws again only when its own row changed.
+ */
+export class ListBaseStore<Row extends object = AnyRecord> {
+  readonly datas = new RowMap<Row & ListedRow>();
+  /** Rows of the whole list on the server. */
+  total = 0;
+  sumInfo: AnyRecord = {};
+  /** False while a load runs and after one that failed. */
+  isReloadEnd = false;
+  pageSize = 20;
+  tabState = "";
+  filterData: AnyRecord = {};
+  /** The filter panel's choices with their names, from which it fills itself when opened again. */
+  catchFilterData: AnyRecord = {};
+  sortKey = "";
+  orderBy = "";
+  orderByDesc = true;
+  /** The field that tells rows apart. */
+  mapKey = "id";
+
+  protected readonly loads = new LatestLoads();
+  /** Since a row went, the server's pages begin earlier than the rows held here suggest. */
+  private rowsHaveMoved = false;
+  /** The server had nothing new after the rows held, whatever its total says. */
+  private hasEnded = false;
+
+  constructor() {
+    makeObservable<this, "hasEnded">(this, {
+      total: observable,
+      sumInfo: observableRef,
+      isReloadEnd: observable,
+      tabState: observable,
+      filterData: observable,
+      catchFilterData: observable,
+      sortKey: observable,
+      orderBy: observable,
+      orderByDesc: observable,
+      mapKey: observable,
+      hasEnded: observable,
+      isNoMoreData: computed,
+      dataSource: computed,
+      dealResponse: action,
+      setFilterData: action,
+      setDatas: action,
+    });
+  }
+
+  /** An empty list never counts as fully loaded. */
+  get isNoMoreData(): boolean {
+    return this.total !== 0 && (this.hasEnded || this.total <= this.datas.size);
+  }
+
+  get dataSource(): (Row & ListedRow)[] {
+    return Array.from(this.datas.values());
+  }
+
+  /** The count in a tab's title, which only the selected tab knows. */
+  formatTabCount(tabKey: string | number): number | "" {
+    return this.isReloadEnd && this.tabState === String(tabKey) ? this.total : "";
+  }
+
+  delete(key: string | number | null | undefined): void {
+    if (!key || !this.datas.has(String(key))) return;
+    runInAction(() => {
+      this.datas.delete(String(key));
+      this.total -= 1;
+      this.isReloadEnd = true;
+      this.rowsHaveMoved = true;
+    });
+  }
+
+  replaceOne(row: Row): void {
+    const key = keyOf(row, this.mapKey) ?? keyOf(row, "id");
+    if (key === undefined || !this.datas.has(key)) return;
+    // The caller may have changed the very record held here; a new one is seen as changed.
+    runInAction(() => this.datas.set(key, { ...row }));
+  }
+
+  /** Loads the first page anew. What was asked for earlier is neither shown nor reported. */
+  async reload(): Promise<unknown> {
+    const load = this.loads.begin();
+    runInAction(() => this.datas.clear());
+    return this.apply(load, this.load(true), true);
+  }
+
+  async loadMore(): Promise<unknown> {
+    return this.apply(this.loads.join(), this.load(), false);
+  }
+
+  private async apply(
+    load: { late: boolean },
+    request: Promise<PageAnswer<Row>>,
+    replace: boolean,
+  ): Promise<void> {
+    try {
+      const answer = await request;
+      if (!load.late) this.dealResponse(answer, replace);
+    } catch (error) {
+      if (!load.late) throw error;
+    }
+  }
+
+  /** Asks for the first or the next page and applies nothing. */
+  async load(reset = false): Promise<PageAnswer<Row>> {
+    runInAction(() => {
+      this.isReloadEnd = false;
+      if (!reset) return;
+      this.hasEnded = false;
+      this.rowsHaveMoved = false;
+    });
+    const pageNo = reset ? 1 : this.nextPage();
+    return this.executeRequest({ pageNo, pageSize: this.pageSize, ...this.formData() });
+  }
+
+  private nextPage(): number {
+    const pages = this.datas.size / this.pageSize;
+    return (this.rowsHaveMoved ? Math.floor(pages) : Math.ceil(pages)) + 1;
+  }
+
+  executeRequest(_request: PageRequest): Promise<PageAnswer<Row>> {
+    return Promise.reject(new Error("需要子类实现"));
+  }
+
+  /** Takes the rows of a page; a row that is held already keeps its place and its tick. */
+  dealResponse(answer: PageAnswer<Row>, replace = false, check = false): void {
+    const { rows, total, sum } = answer.data ?? {};
+    const heldBefore = this.datas.size;
+    if (replace) this.datas.clear();
+    const kept = this.datas.size;
+
+    (rows ?? []).forEach((row, index) => {
+      const key = keyOf(row, this.mapKey) ?? String(heldBefore + index);
+      const held = this.datas.get(key);
+      this.datas.set(key, {
+        ...(row as Row),
+        check: held ? held.check === true : check,
+        customerType:
+          row && "customerInfo" in row && row.customerInfo
+            ? ECustomerType.FORMAL
+            : ECustomerType.UNKNOWN,
+      });
+    });
+
+    this.total = total ?? 0;
+    this.sumInfo = sum ?? {};
+    this.isReloadEnd = true;
+    this.hasEnded = !replace && this.datas.size === kept && (rows ?? []).length < this.pageSize;
+  }
+
+  /** The filter fields of a request. */
+  formData(): AnyRecord {
+    return {};
+  }
+
+  setFilterData(values: AnyRecord): void {
+    const { proDate, ...others } = values;
+    this.filterData = proDate
+      ? { ...others, proDateBegin: proDate.start, proDateEnd: proDate.end }
+      : { ...values };
+  }
+
+  /** Shows rows that came another way; they are told apart by `id`. */
+  setDatas(rows: Row[]): void {
+    this.datas.clear();
+    for (const row of rows) this.datas.set(String((row as AnyRecord).id), row);
+    this.total = rows.length;
+  }
+}
+
+function keyOf(row: object | null, field: string): string | undefined {
+  const value = (row as AnyRecord | null)?.[field];
+  return value === undefined || value === null || value === "" ? undefined : String(value);
+}
