@@ -1,0 +1,212 @@
+import { makeAutoObservable } from "mobx";
+import { envConfig } from "../../core/config";
+import { jxFetch } from "../../core/http/jxFetch";
+import { appStorage } from "../../core/storage";
+import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
+import { AUDIT_COUNT, CommonStore } from "../commonStore";
+import { parseLegacyMvrLoginData } from "../contract";
+import { assertExternalCredentialLoginAllowed } from "../loginEntry";
+import { saveUserId } from "../storedLogin";
+import type { CurrentUser } from "../user";
+import type { DemoAccount, DemoConfig } from "./demoAccounts";
+import { ResendCountdown } from "./ResendCountdown";
+
+export type LoginTab = "captcha" | "staff";
+
+/** What a login answers: the user, or the reason why there is none. */
+type LoginData = CurrentUser & {
+  userName?: string;
+  extProps?: { cid?: string | number } | null;
+  error?: string;
+};
+
+const real = {
+  calls: { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin },
+  common: CommonStore,
+  routeTo: jxFetch.setServer,
+  assertCredentialsAllowed: assertExternalCredentialLoginAllowed,
+  reviewPhoneNumbers: AUDIT_COUNT,
+};
+
+/** A login form, and the logins that don't come through the management app. */
+export class LoginStore {
+  account = "";
+  verifyCode = "";
+  staffCode = "";
+  staffPwd = "";
+  errMessage = "";
+  loginTab: LoginTab = "captcha";
+
+  private readonly countdown = new ResendCountdown();
+  private readonly with: typeof real;
+
+  constructor(collaborators: Partial<typeof real> = {}) {
+    this.with = { ...real, ...collaborators };
+    makeAutoObservable<this, "with" | "countdown">(
+      this,
+      { with: false, countdown: false },
+      { autoBind: true },
+    );
+  }
+
+  get sendingVerifyCode(): boolean {
+    return this.countdown.seconds !== undefined;
+  }
+
+  get verifyBtnTitle(): string {
+    return this.countdown.title;
+  }
+
+  get enableGetVerifyCode(): boolean {
+    return isPhoneNumber(this.account) && !this.sendingVerifyCode;
+  }
+
+  get enableLogin(): boolean {
+    if (this.loginTab === "staff") return this.staffCode !== "" && this.staffPwd !== "";
+    return this.verifyCode !== "" && isPhoneNumber(this.account);
+  }
+
+  setAccount(text: string): void {
+    this.account = text;
+    if (!isPhoneNumber(text)) this.verifyCode = "";
+    this.errMessage = "";
+  }
+
+  setVerifyCode(text: string): void {
+    this.verifyCode = text;
+    this.errMessage = "";
+  }
+
+  setStaffCode(text: string): void {
+    this.staffCode = text;
+    this.errMessage = "";
+  }
+
+  setStaffPwd(text: string): void {
+    this.staffPwd = text;
+    this.errMessage = "";
+  }
+
+  setLoginTab(tab: LoginTab): void {
+    this.loginTab = tab;
+    this.errMessage = "";
+  }
+
+  setErrMessage(text: string): void {
+    this.errMessage = text;
+  }
+
+  async sendVerifyCode(): Promise<void> {
+    this.with.assertCredentialsAllowed();
+    const mobile = this.account;
+    this.routeReviewNumber(mobile);
+    await this.with.calls.fetchVerifyCode({ mobile, phoneSn: this.with.common.phoneSn });
+    this.countdown.start();
+  }
+
+  async login(): Promise<LoginData | undefined> {
+    const { assertCredentialsAllowed, common, calls } = this.with;
+    assertCredentialsAllowed();
+    common.setUser({});
+    const form = { mobile: this.account, captcha: this.verifyCode, phoneSn: common.phoneSn };
+    this.routeReviewNumber(form.mobile);
+    const { data } = await calls.loginByCode<LoginData>(form);
+    if (data?.error) return data;
+    this.setUserInfo(data, "credential");
+    this.saveLoginMemory("captcha");
+    return data;
+  }
+
+  async staffLoginFlow(): Promise<LoginData | undefined> {
+    const { assertCredentialsAllowed, common, calls } = this.with;
+    assertCredentialsAllowed();
+    common.setUser({});
+    const { staffCode, staffPwd: password } = this;
+    const { data } = await calls.staffLogin<LoginData>({
+      staffCode,
+      password,
+      phoneSn: common.phoneSn,
+    });
+    if (data?.error) return data;
+    this.setUserInfo(data, "credential");
+    this.saveLoginMemory("staff", staffCode);
+    return data;
+  }
+
+  /** Logs in on the server that the demo configuration names, with its own account by default. */
+  async demoLoginFlow(account: Partial<DemoAccount> = {}): Promise<LoginData> {
+    const { calls, routeTo } = this.with;
+    const { data: config } = await calls.demoConfig<DemoConfig>();
+    if (!config?.workphoneUrl) throw new Error("demoConfig 未返回 workphoneUrl");
+    routeTo(config.workphoneUrl);
+    const { data } = await calls.demoLogin<LoginData>({
+      mobile: account.mobile ?? config.mobile,
+      password: account.password ?? config.password,
+    });
+    // Without a text: each caller has one of its own.
+    if (!data) throw new Error();
+    this.setUserInfo(data, "demo");
+    return data;
+  }
+
+  setUserInfo(data: LoginData | undefined, kind: "credential" | "demo"): void {
+    const record: LoginData | undefined =
+      kind === "credential" ? parseLegacyMvrLoginData(data) : data;
+    if (!record) return;
+    const user = {
+      ...record,
+      staffName: record.staffName || record.userName,
+      cid: record.cid || record.extProps?.cid,
+      mobile: this.account,
+    };
+    if (kind === "credential") {
+      this.with.common.setBusinessUser(user);
+    } else {
+      this.with.common.setUser(user);
+      saveUserId(user);
+    }
+    this.clearForm();
+  }
+
+  saveLoginMemory(type: LoginTab, staffCode = ""): void {
+    remember("lastLoginType", type);
+    if (type === "staff" && staffCode) remember("lastStaffCode", staffCode);
+  }
+
+  /** Opens the form as the last login left it. */
+  async restoreLoginMemory(): Promise<void> {
+    try {
+      if ((await appStorage.load({ key: "lastLoginType" })) !== "staff") return;
+      this.setLoginTab("staff");
+      const staffCode = await appStorage.load<string>({ key: "lastStaffCode" });
+      if (staffCode) this.setStaffCode(staffCode);
+    } catch {
+      // The first login of this phone.
+    }
+  }
+
+  /** For the screen that goes. */
+  dispose(): void {
+    this.countdown.stop();
+  }
+
+  /** The accounts of the app stores' reviewers live on the test server. */
+  private routeReviewNumber(mobile: string): void {
+    if (this.with.reviewPhoneNumbers.includes(mobile)) this.with.routeTo(envConfig.testServerUrl);
+  }
+
+  private clearForm(): void {
+    this.account = "";
+    this.verifyCode = "";
+    this.staffCode = "";
+    this.staffPwd = "";
+    this.errMessage = "";
+    this.countdown.stop();
+  }
+}
+
+const isPhoneNumber = (text: string) => /^1\d{10}$/.test(text);
+
+function remember(key: string, data: string): void {
+  appStorage.save({ key, data }).catch(() => {});
+}
