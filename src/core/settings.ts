@@ -18,6 +18,14 @@ export interface BuildSettings {
   demoConfigUrl: string;
   logRecorder: { url: string; aesKey: string; aesIV: string };
   crashReportUrl: string;
+  /** Answer codes that are never reported, by gateway method. */
+  crashReportSkippedCodes: Record<string, number[]>;
+  /** Key of this app at the share SDK. */
+  shareAppKey: string;
+  /** Where tracking events go. */
+  trackingUrl: string;
+  /** Public keys of the gateway's security handshake, in PEM form. */
+  gatewayPublicKeys: { production: string; test: string };
   /** Candidates for the server switch when the client has no server list. */
   fastServerUrls: string[];
   /** Serial number that stands for every iPhone. */
@@ -34,6 +42,10 @@ const defaults: BuildSettings = {
   demoConfigUrl: "/mycrm/api.do?apiKey=tq-oa-workphone-demoConfig",
   logRecorder: { url: "", aesKey: "", aesIV: "" },
   crashReportUrl: "",
+  crashReportSkippedCodes: {},
+  shareAppKey: "",
+  trackingUrl: "",
+  gatewayPublicKeys: { production: "", test: "" },
   fastServerUrls: [],
   iosSerialNumber: "",
   testDeviceSerialNumber: "",

@@ -9,6 +9,80 @@ export interface MethodAnswer {
   notice?: (...args: any[]) => string;
 }
 
+interface MomentsRequest {
+  clientEventId: string;
+  mediaPaths: string[];
+}
+
+/** Each share opens WeChat and ends well. */
+function shareManager(): Answers[string] {
+  const share = (what: string): MethodAnswer => ({
+    notice: () => `分享${what}`,
+    value: (...args: unknown[]) => {
+      const callback = args.at(-1);
+      if (typeof callback === "function") callback(200, "分享成功");
+    },
+  });
+  return {
+    shareTextByUmeng: share("文字"),
+    shareNetImageByUmeng: share("图片"),
+    shareUrlLinkByUmeng: share("链接"),
+    shareLocalImageByUmeng: share("图片"),
+    shareBase64ImageByUmeng: share("图片"),
+    shareMiniProgram: share("小程序"),
+    shareImageURLs: share("图片"),
+    shareboard: share("内容"),
+    launchMiniProgram: share("小程序"),
+    isInstall: { value: (_app: object, callback: (installed: boolean) => void) => callback(true) },
+    sharePdf: share("PDF"),
+    initAfterAgreePrivacyAgreement: {},
+  };
+}
+
+function momentsShare(): Answers[string] {
+  const share = (route: string): MethodAnswer => ({
+    notice: () => "打开微信朋友圈",
+    value: ({ mediaPaths }: MomentsRequest) => ({
+      route,
+      result: "HANDOFF_REQUESTED",
+      fallbackUsed: false,
+      preparedMediaCount: mediaPaths.length,
+    }),
+  });
+  return {
+    getCapabilities: {
+      value: {
+        wechatInstalled: true,
+        wechatVersion: "8.0.50",
+        directTimeline: true,
+        openSdk: true,
+        systemChooser: true,
+        materialPack: true,
+      },
+    },
+    shareDirectTimeline: share("DIRECT_TIMELINE"),
+    shareOpenSdk: share("OPEN_SDK"),
+    shareSystemChooser: share("SYSTEM_CHOOSER"),
+    prepareMaterialPack: {
+      notice: () => "素材已存入相册",
+      value: ({ mediaPaths }: MomentsRequest) => ({
+        route: "MATERIAL_PACK",
+        result: "FALLBACK_PREPARED",
+        fallbackUsed: true,
+        preparedMediaCount: mediaPaths.length,
+      }),
+    },
+    savePurchasedImages: {
+      notice: () => "图片已存入相册",
+      value: ({ mediaPaths }: MomentsRequest) => ({
+        items: mediaPaths.map((_path, index) => ({ index, status: "SAVED" })),
+        savedCount: mediaPaths.length,
+      }),
+    },
+    openWechatApp: { value: true, notice: () => "打开微信" },
+  };
+}
+
 export type Answers = Record<string, Record<string, MethodAnswer>>;
 
 /** A good work phone: it has a serial number, two SIM cards and WeChat, and every action succeeds. */
@@ -28,6 +102,23 @@ export function goodPhone(): Answers {
       updateExtensions: { value: true },
     },
     ManagementAppLauncher: { open: { value: true, notice: () => "打开客户工作机管理端" } },
+    LogRecorder: {
+      setup: {},
+      setParams: {},
+      log: {},
+      flush: {},
+      allFilesInfo: { value: {} },
+      uploadLogFile: { value: true },
+    },
+    CrashReporter: { start: {}, report: {} },
+    JxConfigManager: {
+      setScreenStatus: {},
+      startGetui: {},
+      identifierForVendor: { value: "simulated-work-phone" },
+      syncUserInfoToNative: {},
+    },
+    JxShareByUmengManager: shareManager(),
+    MomentsShareModule: momentsShare(),
     Device: {
       info: {
         value: {

@@ -18,6 +18,76 @@ export interface WorkPhoneModules {
     updateExtensions(extensions: unknown): Promise<unknown>;
   };
   ManagementAppLauncher: { open(): Promise<unknown> };
+  /** Keeps encrypted log files and uploads them. */
+  LogRecorder: {
+    setup(config: object): void;
+    setParams(config: object): void;
+    log(type: number, text: string): void;
+    flush(): void;
+    /** The log files by name. */
+    allFilesInfo(): Promise<Record<string, unknown>>;
+    uploadLogFile(request: unknown): Promise<unknown>;
+  };
+  JxConfigManager: {
+    setScreenStatus(status: unknown): void;
+    startGetui(): void;
+    identifierForVendor(): Promise<string>;
+    syncUserInfoToNative(user: object): void;
+  };
+  /** Each call ends with a callback; the numbers are the share SDK's codes of its targets. */
+  JxShareByUmengManager: {
+    shareTextByUmeng(type: number, text: string, callback?: NativeCallback): void;
+    shareNetImageByUmeng(
+      type: number,
+      url: string,
+      description: string,
+      callback?: NativeCallback,
+    ): void;
+    shareUrlLinkByUmeng(
+      type: number,
+      link: string,
+      thumbnail: string,
+      title: string,
+      description: string,
+      callback?: NativeCallback,
+    ): void;
+    shareLocalImageByUmeng(
+      type: number,
+      path: string,
+      description: string,
+      callback?: NativeCallback,
+    ): void;
+    shareBase64ImageByUmeng(
+      type: number,
+      image: string,
+      description: string,
+      callback?: NativeCallback,
+    ): void;
+    shareMiniProgram(program: object, callback: NativeCallback): void;
+    shareImageURLs(images: object, callback: NativeCallback): void;
+    shareboard(
+      text: string,
+      image: string,
+      url: string,
+      title: string,
+      targets: number[],
+      callback: NativeCallback,
+    ): void;
+    launchMiniProgram(program: object, callback: NativeCallback): void;
+    isInstall(app: object, callback: NativeCallback): void;
+    sharePdf(...args: [unknown, unknown, unknown]): void;
+    initAfterAgreePrivacyAgreement(appKey: string, channel: string): void;
+  };
+  /** Hands a Moments material to WeChat; what it answers is checked in `core/share`. */
+  MomentsShareModule: {
+    getCapabilities(): Promise<unknown>;
+    shareDirectTimeline(request: object): Promise<unknown>;
+    shareOpenSdk(request: object): Promise<unknown>;
+    shareSystemChooser(request: object): Promise<unknown>;
+    prepareMaterialPack(request: object): Promise<unknown>;
+    savePurchasedImages(request: object): Promise<unknown>;
+    openWechatApp(): Promise<unknown>;
+  };
 }
 
 export interface KeyboardAccount {
@@ -26,5 +96,7 @@ export interface KeyboardAccount {
   phoneSn: string;
   serverUrl: string;
 }
+
+export type NativeCallback = (...answer: unknown[]) => void;
 
 export type ModuleName = keyof WorkPhoneModules;
