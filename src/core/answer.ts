@@ -42,20 +42,25 @@ function checkAt<T>(place: string, check: Check<T>, value: unknown): T {
   }
 }
 
+/** Ends the parse at the value that is being checked, or at a place inside it. */
+export function mismatch(place = ""): never {
+  throw new Mismatch(place);
+}
+
 /** The check of a yes-or-no rule. */
 export const rule =
   <T>(accepts: (value: unknown) => value is T): Check<T> =>
-  (value) => {
-    if (accepts(value)) return value;
-    throw new Mismatch("");
-  };
+  (value) =>
+    accepts(value) ? value : mismatch();
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
-const isFilledText = (value: unknown): value is string =>
+export const isFilledText = (value: unknown): value is string =>
   typeof value === "string" && value.trim() !== "";
 const isCount = (value: unknown): value is number => Number.isInteger(value) && Number(value) >= 0;
 
+/** Anything, for a rule that follows. */
+export const anything: Check<unknown> = (value) => value;
 export const text = rule((value): value is string => typeof value === "string");
 /** A text that is not blank, as it was sent. */
 export const filledText = rule(isFilledText);
@@ -98,8 +103,7 @@ export const where =
   <T>(check: Check<T>, holds: (value: T) => boolean, place = ""): Check<T> =>
   (value) => {
     const checked = check(value);
-    if (holds(checked)) return checked;
-    throw new Mismatch(place);
+    return holds(checked) ? checked : mismatch(place);
   };
 
 export const trimmedText = map(filledText, (value) => value.trim());
@@ -107,7 +111,7 @@ export const trimmedText = map(filledText, (value) => value.trim());
 export const list =
   <T>(check: Check<T>): Check<T[]> =>
   (value) => {
-    if (!Array.isArray(value)) throw new Mismatch("");
+    if (!Array.isArray(value)) return mismatch();
     return value.map((item, index) => checkAt(`[${index}]`, check, item));
   };
 
@@ -125,7 +129,7 @@ type RecordOf<F extends Fields> = { [K in Exclude<keyof F, OptionalKeys<F>>]: Ch
 export function record<F extends Fields>(fields: F): Check<RecordOf<F>> {
   const checks = Object.entries(fields);
   return (value) => {
-    if (!isRecord(value)) throw new Mismatch("");
+    if (!isRecord(value)) return mismatch();
     const checked: Record<string, unknown> = {};
     for (const [name, check] of checks) {
       const field = checkAt(`.${name}`, check, value[name]);

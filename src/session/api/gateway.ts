@@ -2,197 +2,179 @@ import type { Envelope, RequestOptions } from "../../core/http/jxFetch";
 import { ONCE, startRequest } from "./request";
 
 /**
- * The methods of the CRM gateway: `gateway.pressFinish({ taskId })`. A line gives the method's key
- * without its "tq-brivo-", whether it reads or writes, and how it takes its fields. Answers are
- * passed on as they come. Start-up must not carry this table: what it reaches loads the file with
- * `import()`.
+ * The methods of the CRM gateway, one line for each: its name here, its key without the "tq-brivo-"
+ * in front, whether it reads or writes, and how it takes its fields. Answers are passed on as they
+ * come. Start-up must not carry this table: what it reaches loads the file with `import()`.
  */
 
 /** In a field `jsonParam`, beside the method's key, or not at all. */
 type Form = "jsonParam" | "flat" | "none";
 
-interface Method {
-  key: string;
-  form: Form;
-  options?: RequestOptions;
-}
-
-type GatewayCall = <Data = unknown>(fields?: object) => Promise<Envelope<Data>>;
-
-const read = (key: string, form: Form = "jsonParam"): Method => ({ key, form });
-/** Creates, changes or sends something, so it is sent once. */
-const write = (key: string, form: Form = "jsonParam"): Method => ({ key, form, options: ONCE });
-
-const quickList = read("potentialUser-quickList");
-const formalList = read("customer-list");
-
-const methods = {
-  // Staff and departments
-  fetchAllStaff: read("staff-getAllStaffList", "none"),
-  fetchStaffFromDep: read("staff-getStaffListByDepId", "flat"),
-  getCcUserFromCache: read("staff-getStaffById"),
-  fetchDepTree: read("dep-getDepTree", "none"),
-  getToJoinStaffNum: read("dimissionInherit-toJoinStaffNum", "none"),
-  refreshSession: read("login-refreshSession", "flat"),
-
-  // Dictionaries, markets and places
-  fetchDictData: read("dict-getCommonDictList", "none"),
-  fetchDictDataByType: read("dict-list", "flat"),
-  findItemsByTypeId: read("dict-findItemsByTypeId", "flat"),
-  fetchItemsByTypeIdAndRem: read("dict-findItemsByTypeIdAndRem", "flat"),
-  findDistrictAndStreet: read("dict-findDistrictAndStreet", "flat"),
-  getGiftList: read("dict-getGiftList"),
-  getPlatformDictList: read("dict-getPlatformDictList"),
-  getSysDevType: read("dict-getSysDevType", "none"),
-  getPermissionAccount: read("sourceAccount-getPermissionAccount"),
-  fetchMarketList: read("market-getMarketDict", "flat"),
-  marketEntryPermission: read("market-marketEntryPermission"),
-  getBindStallList: read("market-stall-getBindStallList"),
-  getShopListBySn: read("shop-getShopListBySn"),
-  getLocationByIp: read("position-getIPPositionAddress"),
-  savePosition: write("position-savePosition"),
-
-  // Opportunities
-  searchPotentialList: quickList,
-  quickSearch: quickList,
-  fetchBusinessDetail: read("potentialUser-detail", "flat"),
-  fetchFollowStat: read("potentialUser-stat"),
-  fetchPotentialContactsStat: read("potentialUser-potentialContactsStat"),
-  editBusiness: write("potentialUser-savePotentialUser"),
-  deleteBusiness: write("potentialUser-delUser", "flat"),
-  revertBusiness: write("potentialUser-restoreUser", "flat"),
-  mergePotentialUser: write("potentialUser-userMerge", "flat"),
-  shareBusiness: write("potentialUser-shareUser"),
-  batchShareUser: write("potentialUser-batchShareUser"),
-  handoverBusiness: write("potentialUser-joinUser"),
-  batchJoinUser: write("potentialUser-batchJoinUser"),
-  potentialBatchAssignUser: write("potentialUser-batchAssignUser"),
-  phoneBindPotentialUser: write("potentialUser-bindPhone"),
-  contactUnbindPotentialUser: write("potentialUser-contactUnbind"),
-  genPotentialByCallRecord: write("potentialUser-genPotentialByCallRecord", "flat"),
-  postUserToFormal: write("formal-userFormal", "flat"),
-
-  // Public pool
-  fetchPublicResourceDetail: read("publicResource-detail", "flat"),
-  fetchPublicDistributeStaffs: read("publicResource-distributeStaffs"),
-  publicDistributePermission: read("publicResource-distributePermission", "none"),
-  publicResourceDistribute: write("publicResource-distribute"),
-  publicResourceClaim: write("publicResource-claim", "flat"),
-  publicResourceGiveBack: write("publicResource-giveBack", "flat"),
-  publicResourceDelete: write("publicResource-delete", "flat"),
-
-  // Follow-up logs
-  fetchFollowHistory: read("followLog-followUpLog"),
-  postFollow: write("followLog-addFollowUpLog"),
-  addFollowUpLogAndUpdateUser: write("followLog-addFollowUpLogAndUpdateUser"),
-  picFollowUpWithAI: write("followLog-followUp"),
-  genAiFollowContent: write("followLog-genAiFollowContent", "flat"),
-  handleStopGen: write("followLog-handleStopGen", "flat"),
-  fetchAIEntryPermission: read("ai-aiEntryPermission"),
-  getRecognitionResult: read("ai-getRecognitionResult", "flat"),
-
-  // Calls
-  callRecordDetail: read("workPhone-callRecordDetail", "flat"),
-  bindPrivateNumber: write("privateNumber-bindAxPrivateNumber", "flat"),
-  unBindPrivateNumber: write("privateNumber-unBindAxPrivateNumber", "flat"),
-  applyVirtualNumber: write("virtualNumber-applyVirtualNumber"),
-
-  // Formal customers
-  searchFormalList: formalList,
-  fetchFormalList: formalList,
-  getCustomerInfo: read("customer-info"),
-  getFormalUserBySn: read("customer-getFormalUserBySn"),
-  fetchFormalStat: read("customer-stat-getFormalUserCountStat"),
-  shareCustomer: write("customer-shareCustomer"),
-  batchShareCustomer: write("customer-batchShareCustomer"),
-  joinCustomer: write("customer-joinCustomer"),
-  batchJoinCustomer: write("customer-batchJoinCustomer"),
-  batchToJoinCustomer: write("customer-batchToJoinCustomer"),
-  batchAssignUser: write("customer-batchAssignUser"),
-  getRecommendProduct: read("customer-serve-getRecommendProduct"),
-  fetchFormalHistory: read("customer-serve-log-findFormalUserServeLog"),
-  getLastIncompleteCallLogId: read("customer-serve-log-getLastIncompleteCallLogId"),
-  setServeValid: write("customer-serve-log-setValid"),
-  addCollect: write("interaction-collect"),
-  cancelCollect: write("interaction-cancelCollect"),
-
-  // Tasks
-  fetchMyTaskList: read("task-myTaskList"),
-  fetchDeptTaskStat: read("task-getDeptTaskStat"),
-  fetchDeptStaffTaskStat: read("task-getDeptStaffTaskStat"),
-  getStaffTaskDetailList: read("task-getStaffTaskDetailList"),
-  getOnceTaskDetailCount: read("task-getOnceTaskDetailCount"),
-  getTaskRules: read("task-rule-list", "none"),
-  pressFinish: write("task-pressFinish"),
-  removeTask: write("task-removeTask"),
-  taskAssign: write("task-item-assign"),
-
-  // Staff standards, reviews and approvals
-  unReachStaffList: read("staffStandard-unReachStaffList"),
-  simpleUnReachStaffList: read("staffStandard-simpleUnReachStaffList"),
-  fetchUnReacunReachStathStat: read("staffStandard-unReachStat"),
-  getStaffShowReview: read("staffStandard-review-getStaffShowReview"),
-  initReview: write("staffStandard-review-review"),
-  submitReview: write("staffStandard-review-submitReview"),
-  urgeReview: write("staffStandard-review-pressReview"),
-  addReviewComment: write("staffStandard-review-addComment"),
-  getReviewDetail: read("review-getDetail"),
-  getStaffLastReview: read("review-getStaffLastReview"),
-  getLastCcUsers: read("review-getLastCcUsers", "none"),
-  getFormDetail: read("process-getProcessReviewInfo", "flat"),
-
-  // Digital assets, shop inspection and refunds
-  digitalAssetCurrentCheck: read("digitalAsset-check-currentCheck"),
-  digitalAssetCheckDetail: read("digitalAsset-check-detail"),
-  digitalAssetCheckSubmit: write("digitalAsset-check-submit"),
-  getCheckConfig: read("digitalAsset-checkConfig-getConfig"),
-  parseScreenShortAccount: read("ocr-parseAccount"),
-  fetchPatrolConfigList: read("patrol-config-list", "none"),
-  savePatrolConfig: write("patrol-config-save"),
-  patrolShop: write("patrol-patrolShop"),
-  scanRefundEnroll: write("enroll-scanRefundEnroll"),
-
-  // Performance
-  depPerformanceSimpleStat: read("performance-stat-depPerformanceSimpleStat"),
-  depPerformanceDetStat: read("performance-stat-depPerformanceDetStat"),
-  depPerformanceDetStatV2: read("performance-stat-depPerfDetStat"),
-  depPerfIncreaseStat: read("performance-stat-depPerfIncreaseStat"),
-  findPerformanceClassList: read("performance-stat-findPerformanceClassList", "none"),
-  staffCardInfoStat: read("performance-stat-staffCardInfoStat"),
-  staffCardPerfStat: read("performance-stat-staffCardPerfStat"),
-  staffHomePagePerfStat: read("performance-stat-staffHomePagePerfStat"),
-  staffMonthPerformanceStat: read("performance-stat-staffMonthPerformanceStat"),
-  staffTodayPerformanceStat: read("performance-stat-staffTodayPerformanceStat", "none"),
-  staffPerformanceSimpleStat: read("performance-stat-staffPerformanceSimpleStat"),
-  staffPerformanceDetailStat: read("performance-stat-staffPerformanceDetailStat"),
-  staffPerformanceDetStat: read("performance-stat-staffPerformanceDetStat"),
-  staffPerformanceDetStatV2: read("performance-stat-staffPerfDetStat"),
-  staffPerfIncreaseStat: read("performance-stat-staffPerfIncreaseStat"),
-  staffPerformanceConsistStat: read("performance-stat-staffPerformanceConsistStat"),
-  staffPerformanceTrendStat: read("performance-stat-staffPerformanceTrendStat"),
-
-  // Statistics
-  potentialUserGroupStat: read("stat-potentialUserGroupStat"),
-  getSellerPotentialOverview: read("stat-sellerPotentialOverview"),
-  getCustomerStateList: read("stat-customerStateList"),
-  getFollowGroupSimpleStat: read("stat-followGroupSimpleStat"),
-  staffSalesDailyStat: read("stat-staffSalesDailyStat"),
-  fetchSimpleStatic: read("stat-staffPotentialSimpleChangeStat"),
-  fetchStaticCard: read("stat-staffPotentialChangeStat"),
-  fetchStaticListByClue: read("stat-staffPotentialChangeStatByCondition"),
-  fetchStaticListByStaff: read("stat-staffPotentialChangeDetStat"),
-  fetchStaticListByDep: read("stat-depPotentialChangeDetStat"),
-} satisfies Record<string, Method>;
-
-const callOf =
-  ({ key, form, options }: Method): GatewayCall =>
-  (fields) => {
-    const apiKey = `tq-brivo-${key}`;
+function call(key: string, form: Form, options?: RequestOptions) {
+  const apiKey = `tq-brivo-${key}`;
+  return <Data = unknown>(fields?: object): Promise<Envelope<Data>> => {
     if (form === "none") return startRequest({ apiKey }, options);
     if (form === "flat") return startRequest({ apiKey, ...fields }, options);
     return startRequest({ apiKey, jsonParam: { ...fields } }, options);
   };
+}
 
-export const gateway = Object.fromEntries(
-  Object.entries(methods).map(([name, method]) => [name, callOf(method)]),
-) as Record<keyof typeof methods, GatewayCall>;
+const read = (key: string, form: Form = "jsonParam") => call(key, form);
+/** Creates, changes or sends something, so it is sent once. */
+const write = (key: string, form: Form = "jsonParam") => call(key, form, ONCE);
+
+// Staff and departments
+export const fetchAllStaff = read("staff-getAllStaffList", "none");
+export const fetchStaffFromDep = read("staff-getStaffListByDepId", "flat");
+export const getCcUserFromCache = read("staff-getStaffById");
+export const fetchDepTree = read("dep-getDepTree", "none");
+export const getToJoinStaffNum = read("dimissionInherit-toJoinStaffNum", "none");
+export const refreshSession = read("login-refreshSession", "flat");
+
+// Dictionaries, markets and places
+export const fetchDictData = read("dict-getCommonDictList", "none");
+export const fetchDictDataByType = read("dict-list", "flat");
+export const findItemsByTypeId = read("dict-findItemsByTypeId", "flat");
+export const fetchItemsByTypeIdAndRem = read("dict-findItemsByTypeIdAndRem", "flat");
+export const findDistrictAndStreet = read("dict-findDistrictAndStreet", "flat");
+export const getGiftList = read("dict-getGiftList");
+export const getPlatformDictList = read("dict-getPlatformDictList");
+export const getSysDevType = read("dict-getSysDevType", "none");
+export const getPermissionAccount = read("sourceAccount-getPermissionAccount");
+export const fetchMarketList = read("market-getMarketDict", "flat");
+export const marketEntryPermission = read("market-marketEntryPermission");
+export const getBindStallList = read("market-stall-getBindStallList");
+export const getShopListBySn = read("shop-getShopListBySn");
+export const getLocationByIp = read("position-getIPPositionAddress");
+export const savePosition = write("position-savePosition");
+
+// Opportunities
+export const searchPotentialList = read("potentialUser-quickList");
+export const quickSearch = searchPotentialList;
+export const fetchBusinessDetail = read("potentialUser-detail", "flat");
+export const fetchFollowStat = read("potentialUser-stat");
+export const fetchPotentialContactsStat = read("potentialUser-potentialContactsStat");
+export const editBusiness = write("potentialUser-savePotentialUser");
+export const deleteBusiness = write("potentialUser-delUser", "flat");
+export const revertBusiness = write("potentialUser-restoreUser", "flat");
+export const mergePotentialUser = write("potentialUser-userMerge", "flat");
+export const shareBusiness = write("potentialUser-shareUser");
+export const batchShareUser = write("potentialUser-batchShareUser");
+export const handoverBusiness = write("potentialUser-joinUser");
+export const batchJoinUser = write("potentialUser-batchJoinUser");
+export const potentialBatchAssignUser = write("potentialUser-batchAssignUser");
+export const phoneBindPotentialUser = write("potentialUser-bindPhone");
+export const contactUnbindPotentialUser = write("potentialUser-contactUnbind");
+export const genPotentialByCallRecord = write("potentialUser-genPotentialByCallRecord", "flat");
+export const postUserToFormal = write("formal-userFormal", "flat");
+
+// Public pool
+export const fetchPublicResourceDetail = read("publicResource-detail", "flat");
+export const fetchPublicDistributeStaffs = read("publicResource-distributeStaffs");
+export const publicDistributePermission = read("publicResource-distributePermission", "none");
+export const publicResourceDistribute = write("publicResource-distribute");
+export const publicResourceClaim = write("publicResource-claim", "flat");
+export const publicResourceGiveBack = write("publicResource-giveBack", "flat");
+export const publicResourceDelete = write("publicResource-delete", "flat");
+
+// Follow-up logs
+export const fetchFollowHistory = read("followLog-followUpLog");
+export const postFollow = write("followLog-addFollowUpLog");
+export const addFollowUpLogAndUpdateUser = write("followLog-addFollowUpLogAndUpdateUser");
+export const picFollowUpWithAI = write("followLog-followUp");
+export const genAiFollowContent = write("followLog-genAiFollowContent", "flat");
+export const handleStopGen = write("followLog-handleStopGen", "flat");
+export const fetchAIEntryPermission = read("ai-aiEntryPermission");
+export const getRecognitionResult = read("ai-getRecognitionResult", "flat");
+
+// Calls
+export const callRecordDetail = read("workPhone-callRecordDetail", "flat");
+export const bindPrivateNumber = write("privateNumber-bindAxPrivateNumber", "flat");
+export const unBindPrivateNumber = write("privateNumber-unBindAxPrivateNumber", "flat");
+export const applyVirtualNumber = write("virtualNumber-applyVirtualNumber");
+
+// Formal customers
+export const searchFormalList = read("customer-list");
+export const fetchFormalList = searchFormalList;
+export const getCustomerInfo = read("customer-info");
+export const getFormalUserBySn = read("customer-getFormalUserBySn");
+export const fetchFormalStat = read("customer-stat-getFormalUserCountStat");
+export const shareCustomer = write("customer-shareCustomer");
+export const batchShareCustomer = write("customer-batchShareCustomer");
+export const joinCustomer = write("customer-joinCustomer");
+export const batchJoinCustomer = write("customer-batchJoinCustomer");
+export const batchToJoinCustomer = write("customer-batchToJoinCustomer");
+export const batchAssignUser = write("customer-batchAssignUser");
+export const getRecommendProduct = read("customer-serve-getRecommendProduct");
+export const fetchFormalHistory = read("customer-serve-log-findFormalUserServeLog");
+export const getLastIncompleteCallLogId = read("customer-serve-log-getLastIncompleteCallLogId");
+export const setServeValid = write("customer-serve-log-setValid");
+export const addCollect = write("interaction-collect");
+export const cancelCollect = write("interaction-cancelCollect");
+
+// Tasks
+export const fetchMyTaskList = read("task-myTaskList");
+export const fetchDeptTaskStat = read("task-getDeptTaskStat");
+export const fetchDeptStaffTaskStat = read("task-getDeptStaffTaskStat");
+export const getStaffTaskDetailList = read("task-getStaffTaskDetailList");
+export const getOnceTaskDetailCount = read("task-getOnceTaskDetailCount");
+export const getTaskRules = read("task-rule-list", "none");
+export const pressFinish = write("task-pressFinish");
+export const removeTask = write("task-removeTask");
+export const taskAssign = write("task-item-assign");
+
+// Staff standards, reviews and approvals
+export const unReachStaffList = read("staffStandard-unReachStaffList");
+export const simpleUnReachStaffList = read("staffStandard-simpleUnReachStaffList");
+export const fetchUnReacunReachStathStat = read("staffStandard-unReachStat");
+export const getStaffShowReview = read("staffStandard-review-getStaffShowReview");
+export const initReview = write("staffStandard-review-review");
+export const submitReview = write("staffStandard-review-submitReview");
+export const urgeReview = write("staffStandard-review-pressReview");
+export const addReviewComment = write("staffStandard-review-addComment");
+export const getReviewDetail = read("review-getDetail");
+export const getStaffLastReview = read("review-getStaffLastReview");
+export const getLastCcUsers = read("review-getLastCcUsers", "none");
+export const getFormDetail = read("process-getProcessReviewInfo", "flat");
+
+// Digital assets, shop inspection and refunds
+export const digitalAssetCurrentCheck = read("digitalAsset-check-currentCheck");
+export const digitalAssetCheckDetail = read("digitalAsset-check-detail");
+export const digitalAssetCheckSubmit = write("digitalAsset-check-submit");
+export const getCheckConfig = read("digitalAsset-checkConfig-getConfig");
+export const parseScreenShortAccount = read("ocr-parseAccount");
+export const fetchPatrolConfigList = read("patrol-config-list", "none");
+export const savePatrolConfig = write("patrol-config-save");
+export const patrolShop = write("patrol-patrolShop");
+export const scanRefundEnroll = write("enroll-scanRefundEnroll");
+
+// Performance
+export const depPerformanceSimpleStat = read("performance-stat-depPerformanceSimpleStat");
+export const depPerformanceDetStat = read("performance-stat-depPerformanceDetStat");
+export const depPerformanceDetStatV2 = read("performance-stat-depPerfDetStat");
+export const depPerfIncreaseStat = read("performance-stat-depPerfIncreaseStat");
+export const findPerformanceClassList = read("performance-stat-findPerformanceClassList", "none");
+export const staffCardInfoStat = read("performance-stat-staffCardInfoStat");
+export const staffCardPerfStat = read("performance-stat-staffCardPerfStat");
+export const staffHomePagePerfStat = read("performance-stat-staffHomePagePerfStat");
+export const staffMonthPerformanceStat = read("performance-stat-staffMonthPerformanceStat");
+export const staffTodayPerformanceStat = read("performance-stat-staffTodayPerformanceStat", "none");
+export const staffPerformanceSimpleStat = read("performance-stat-staffPerformanceSimpleStat");
+export const staffPerformanceDetailStat = read("performance-stat-staffPerformanceDetailStat");
+export const staffPerformanceDetStat = read("performance-stat-staffPerformanceDetStat");
+export const staffPerformanceDetStatV2 = read("performance-stat-staffPerfDetStat");
+export const staffPerfIncreaseStat = read("performance-stat-staffPerfIncreaseStat");
+export const staffPerformanceConsistStat = read("performance-stat-staffPerformanceConsistStat");
+export const staffPerformanceTrendStat = read("performance-stat-staffPerformanceTrendStat");
+
+// Statistics
+export const potentialUserGroupStat = read("stat-potentialUserGroupStat");
+export const getSellerPotentialOverview = read("stat-sellerPotentialOverview");
+export const getCustomerStateList = read("stat-customerStateList");
+export const getFollowGroupSimpleStat = read("stat-followGroupSimpleStat");
+export const staffSalesDailyStat = read("stat-staffSalesDailyStat");
+export const fetchSimpleStatic = read("stat-staffPotentialSimpleChangeStat");
+export const fetchStaticCard = read("stat-staffPotentialChangeStat");
+export const fetchStaticListByClue = read("stat-staffPotentialChangeStatByCondition");
+export const fetchStaticListByStaff = read("stat-staffPotentialChangeDetStat");
+export const fetchStaticListByDep = read("stat-depPotentialChangeDetStat");

@@ -1,0 +1,33 @@
+import { isRecord } from "../../../core/answer";
+import { endpoint, ONCE, post } from "../request";
+
+/** The customers tab and the binding of WeChat contacts to customers. */
+
+export const getMyCustomers = endpoint("tab/customers/list");
+export const getCustomerDetail = endpoint("customer/detail");
+export const decideWxFriendColleague = endpoint("wx-friend/colleague-decision", ONCE);
+/** Gives the binding's id in `customerWxBindId`. */
+export const bindCustomer = endpoint("contact-bind/create", ONCE);
+export const unbindCustomer = endpoint("contact-bind/unbind", ONCE);
+
+/** A customer of the Pelmar business system. */
+export interface PelmarCustomer {
+  customerId: string | number;
+  customerName: string;
+  customerPhone: string;
+  categoryLine: string;
+}
+
+export async function queryPelmarEmployeeCustomers(
+  customerPhones: string[],
+  sessionId?: string,
+): Promise<PelmarCustomer[]> {
+  const { code, msg, data } = await post("/api/workphone/customer/pelmar/list", {
+    customerPhones,
+    sessionId,
+  });
+  const unavailable = "Pelmar客户查询暂不可用，请稍后重试";
+  if (code !== 0) throw new Error(msg || unavailable);
+  if (!isRecord(data) || !Array.isArray(data.items)) throw new Error(unavailable);
+  return data.items;
+}
