@@ -1,46 +1,58 @@
 import { makeAutoObservable } from "mobx";
 
-const SHOWN_MS = 2000;
-
 type Kind = "text" | "success" | "loading";
 
 /**
- * The one toast of the app; the kit draws it. A text stays its time and replaces a loading state
- * for good: `dismiss` ends a loading state, never a text.
+ * The one toast of the app; the kit draws it. A text stays its time, whatever loads begin or end
+ * meanwhile: `dismiss` ends a loading state, never a text. A text replaces a loading state for
+ * good, so a caller that shows a failure needn't dismiss. Durations are in seconds.
  */
-class Toast {
+export class Toast {
   current: { kind: Kind; text: string } | null = null;
+  /** A load that began while a text was being read; it shows when the text has had its time. */
+  private waiting: string | null = null;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    makeAutoObservable<this, "timer">(this, { timer: false }, { autoBind: true });
+    makeAutoObservable<this, "timer" | "waiting">(
+      this,
+      { timer: false, waiting: false },
+      { autoBind: true },
+    );
   }
 
-  show(text: string, duration = SHOWN_MS): void {
-    this.present("text", text, duration);
+  show(text: string, seconds = readingTime(text)): void {
+    this.present("text", text, seconds);
   }
 
-  success(text: string, duration = SHOWN_MS): void {
-    this.present("success", text, duration);
+  success(text: string, seconds = readingTime(text)): void {
+    this.present("success", text, seconds);
   }
 
   loading(text = "加载中..."): void {
-    this.present("loading", text);
+    if (this.current && this.current.kind !== "loading") this.waiting = text;
+    else this.current = { kind: "loading", text };
   }
 
   dismiss(): void {
+    this.waiting = null;
     if (this.current?.kind === "loading") this.current = null;
   }
 
-  private present(kind: Kind, text: string, duration?: number): void {
+  private present(kind: Kind, text: string, seconds: number): void {
     clearTimeout(this.timer);
-    this.current = { kind, text };
-    if (duration !== undefined) this.timer = setTimeout(this.end, duration);
+    this.waiting = null;
+    this.current = text ? { kind, text } : null;
+    if (text) this.timer = setTimeout(this.end, seconds * 1000);
   }
 
   private end(): void {
-    this.current = null;
+    this.current = this.waiting === null ? null : { kind: "loading", text: this.waiting };
+    this.waiting = null;
   }
 }
+
+/** Two seconds for a short text, up to five for a long one. */
+const readingTime = (text: string): number => Math.min(5, Math.max(2, text.length / 8));
 
 export const toast = new Toast();

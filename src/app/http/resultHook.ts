@@ -1,4 +1,4 @@
-import { systemAlert } from "../../component/alert/systemAlert";
+import { systemAlert } from "../../component/alert/AppAlert";
 import { IS_DEMO } from "../../core/config";
 import { type JxError, NetErrorType } from "../../core/http/jxFetch";
 import { clearLazyCache } from "../../core/lazyCache";
@@ -53,7 +53,7 @@ async function exitLogin(advice: string): Promise<boolean> {
     await CommonStore.exit();
     return true;
   } catch {
-    systemAlert("账号状态更新失败", advice);
+    systemAlert("账号状态更新失败", advice, undefined, { owner: "app" });
     return false;
   }
 }

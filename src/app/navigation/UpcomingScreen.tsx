@@ -1,13 +1,14 @@
+import { useNavigation } from "@react-navigation/native";
 import { StyleSheet, View } from "react-native";
-import { Header } from "../../component/Header";
+import { NavigationHeader } from "../../component/Header";
 import { EmptyView } from "../../component/list/EmptyView";
 
 /** Stands under a route's name until its feature is there. */
 export function UpcomingScreen() {
   return (
     <View style={styles.screen}>
-      <Header title="" />
-      <EmptyView text="暂无内容" />
+      <NavigationHeader navigation={useNavigation()} />
+      <EmptyView desc="暂无内容" />
     </View>
   );
 }

@@ -2,5 +2,5 @@ import { EmptyView } from "../../component/list/EmptyView";
 
 /** Stands in a tab until its feature is there. */
 export function UpcomingTab() {
-  return <EmptyView text="暂无内容" />;
+  return <EmptyView desc="暂无内容" />;
 }

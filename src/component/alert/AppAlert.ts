@@ -1,0 +1,63 @@
+import { Alert, type AlertButton } from "./Alert";
+
+/** The message of a request that the app itself cancelled: nobody needs to hear of it. */
+const CANCELLED = "cancel request";
+const SAME_MESSAGE_MS = 500;
+
+interface AppAlertOptions {
+  /** A tap beside the box closes it. */
+  cancelable?: boolean;
+  /** The app itself asks, not the screen on top: the alert stays when that screen leaves. */
+  owner?: "app";
+}
+
+const accepted = { message: "", at: 0 };
+
+/**
+ * Messages and confirmations of the app. The same message is shown once when it comes several
+ * times within half a second, as when all calls of a screen fail together.
+ */
+export function alert(
+  title?: string,
+  message?: string,
+  buttons?: AlertButton[],
+  options: AppAlertOptions = {},
+): void {
+  if (buttons?.[0] && !buttons[0].text) buttons[0].text = "确定";
+  if (buttons?.[1] && !buttons[1].text) buttons[1].text = "取消";
+  const heading = message ? title : "提示";
+  const text = message || title || "";
+
+  const now = Date.now();
+  if (text === accepted.message && Math.abs(now - accepted.at) < SAME_MESSAGE_MS) return;
+  accepted.message = text;
+  accepted.at = now;
+  if (!text || text === CANCELLED) return;
+
+  Alert.alert({
+    title: heading,
+    message: text,
+    messageStyle: { textAlign: "center" },
+    buttons: buttons ?? [{ text: "确定" }],
+    maskClosable: options.cancelable === true,
+    unique: true,
+    owner: options.owner,
+  });
+}
+
+/** What the phone's own alert does, in the app's look and on both platforms: it always shows. */
+export function systemAlert(
+  title: string,
+  message = "",
+  buttons: AlertButton[] = [{ text: "确定" }],
+  options: AppAlertOptions = {},
+): void {
+  Alert.alert({
+    title,
+    message,
+    buttons,
+    maskClosable: options.cancelable === true,
+    unique: true,
+    owner: options.owner,
+  });
+}

@@ -1,0 +1,90 @@
+import type { ReactNode } from "react";
+import {
+  ActivityIndicator,
+  Image,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { gradient } from "../../core/platform/gradient";
+import noData from "../../resource/list/no_data.png";
+import { Text } from "../Text";
+import { theme } from "../theme";
+
+interface EmptyViewProps {
+  emptyViewType?: "LOADING" | "ERROR" | "NODATA";
+  desc?: string;
+  /** Stands in place of the text. */
+  extElement?: ReactNode;
+  /** With a handler: offers to try again. */
+  containReload?: boolean;
+  onReloadHandler?: () => void;
+  style?: StyleProp<ViewStyle>;
+  textWrapStyle?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+/** Stands where a list has nothing to show: it loads, it failed, or it is empty. */
+export function EmptyView({ emptyViewType, desc, extElement, ...props }: EmptyViewProps) {
+  const isLoading = emptyViewType === "LOADING";
+  const text = desc || (isLoading ? "" : emptyViewType === "ERROR" ? "页面出错了！" : "暂无数据");
+  return (
+    <View style={[styles.view, props.style]}>
+      {isLoading ? (
+        <View style={styles.loading}>
+          <ActivityIndicator
+            size="large"
+            color={theme.color.accent}
+            accessibilityLabel={desc || "加载中"}
+          />
+        </View>
+      ) : (
+        <Image source={noData} style={styles.picture} />
+      )}
+      <View style={[styles.textWrap, props.textWrapStyle]}>
+        {extElement ?? <Text style={[styles.text, props.textStyle]}>{text}</Text>}
+      </View>
+      {props.containReload && props.onReloadHandler && !isLoading && (
+        <Pressable
+          accessibilityRole="button"
+          style={({ pressed }) => [
+            styles.retry,
+            gradient(["#fd6339", "#ff392e"]),
+            pressed && { opacity: 0.8 },
+          ]}
+          onPress={props.onReloadHandler}
+        >
+          <Text style={styles.retryText}>重试</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flexGrow: 1, alignItems: "center" },
+  loading: {
+    width: 119,
+    height: 119,
+    marginTop: 20,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  picture: { width: 236, height: 120, marginTop: 20 },
+  textWrap: { marginTop: 8 },
+  text: { marginBottom: 10, fontSize: 14, color: "#b4b4b4", textAlign: "center" },
+  retry: {
+    position: "absolute",
+    left: 15,
+    right: 15,
+    bottom: 29,
+    height: 39,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 18.5,
+  },
+  retryText: { fontSize: 16, color: "#fff" },
+});

@@ -1,0 +1,144 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import {
+  Animated,
+  Easing,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  type ViewStyle,
+} from "react-native";
+import { useNativeDriver } from "../../core/platform/animation";
+import { theme } from "../theme";
+import { OverlayLayer } from "./OverlayLayer";
+
+export type ModalAnimation =
+  "none" | "fade" | "slide" | "slide-down" | "scale" | "fade-scale" | "alert";
+
+export interface AnimateModalProps {
+  visible?: boolean;
+  animationType?: ModalAnimation;
+  animationDuration?: number;
+  /** A tap on the mask or the back button calls `onClose`. */
+  maskClosable?: boolean;
+  /** Plays the entrance also when the modal is created visible. */
+  animateWhenMount?: boolean;
+  springEffect?: boolean;
+  /** Called on a closing tap and at the end of every exit. */
+  onClose?: () => void;
+  /** Called with the new visibility when an entrance or exit has ended. */
+  onAnimationEnd?: (visible: boolean) => void;
+  style?: StyleProp<ViewStyle>;
+  maskStyle?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A modal over a dimmed screen, shown and hidden by `visible`. */
+export function AnimateModal(props: AnimateModalProps) {
+  const { visible = false, animationType = "alert", animationDuration = 300 } = props;
+  const [modalVisible, setModalVisible] = useState(visible);
+  const [entersAtMount] = useState(
+    visible && props.animateWhenMount === true && animationType !== "none",
+  );
+  const progress = useRef(new Animated.Value(visible && !entersAtMount ? 1 : 0)).current;
+  const [leaving, setLeaving] = useState(false);
+  const shownBefore = useRef(visible && !entersAtMount);
+  const latest = useRef(props);
+  latest.current = props;
+
+  useEffect(() => {
+    if (visible === shownBefore.current) return;
+    shownBefore.current = visible;
+    if (animationType === "none") {
+      progress.setValue(visible ? 1 : 0);
+      setModalVisible(visible);
+      return;
+    }
+    setModalVisible(true);
+    setLeaving(!visible);
+    const springs = visible && latest.current.springEffect;
+    Animated.timing(progress, {
+      toValue: visible ? 1 : 0,
+      duration: animationDuration,
+      easing: springs ? Easing.elastic(0.8) : Easing.inOut(Easing.ease),
+      useNativeDriver,
+    }).start(({ finished }) => {
+      // A movement that another one took over has no end of its own.
+      if (!finished) return;
+      if (!visible) {
+        setModalVisible(false);
+        latest.current.onClose?.();
+      }
+      latest.current.onAnimationEnd?.(visible);
+    });
+  }, [visible, animationType, animationDuration, progress]);
+  useEffect(() => () => progress.stopAnimation(), [progress]);
+
+  const { height } = useWindowDimensions();
+  if (!modalVisible) return null;
+  const close = () => {
+    if (latest.current.maskClosable !== false) latest.current.onClose?.();
+  };
+  return (
+    <OverlayLayer onBack={close}>
+      <Animated.View
+        style={[StyleSheet.absoluteFill, styles.mask, props.maskStyle, { opacity: fade(progress) }]}
+      >
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          accessible={false}
+          tabIndex={-1}
+          onPress={close}
+        />
+      </Animated.View>
+      <Animated.View
+        pointerEvents="box-none"
+        style={[StyleSheet.absoluteFill, styles.box, props.style]}
+      >
+        <Animated.View
+          accessibilityViewIsModal
+          style={[props.contentStyle, movement(animationType, progress, leaving, height)]}
+        >
+          {props.children}
+        </Animated.View>
+      </Animated.View>
+    </OverlayLayer>
+  );
+}
+
+/** An elastic entrance runs beyond its end; the opacity doesn't. */
+const fade = (progress: Animated.Value) =>
+  progress.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolate: "clamp" });
+
+function movement(
+  type: ModalAnimation,
+  progress: Animated.Value,
+  leaving: boolean,
+  height: number,
+) {
+  const between = (hidden: number, shown: number) =>
+    progress.interpolate({ inputRange: [0, 1], outputRange: [hidden, shown] });
+  switch (type) {
+    case "slide":
+      return { transform: [{ translateY: between(height, 0) }] };
+    case "slide-down":
+      return { transform: [{ translateY: between(-height, 0) }] };
+    case "scale":
+      return { transform: [{ scale: between(0, 1) }] };
+    case "fade-scale":
+      return { opacity: fade(progress), transform: [{ scale: between(0, 1) }] };
+    case "alert":
+      return {
+        opacity: fade(progress),
+        transform: [{ scale: leaving ? 1 : between(1.2, 1) }],
+      };
+    default:
+      return { opacity: fade(progress) };
+  }
+}
+
+const styles = StyleSheet.create({
+  mask: { backgroundColor: theme.color.mask },
+  box: { alignItems: "center", justifyContent: "center" },
+});

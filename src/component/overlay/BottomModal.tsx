@@ -1,0 +1,78 @@
+import type { ReactNode } from "react";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { colors } from "../../core/colors";
+import { screenInsets } from "../../core/platform/screen";
+import { Text } from "../Text";
+import { theme } from "../theme";
+import { AnimateModal } from "./AnimateModal";
+
+interface BottomModalProps {
+  visible: boolean;
+  /** Called by "×", the mask and the back button, and once more when the sheet has gone. */
+  onClose: () => void;
+  title?: string;
+  /** Laid over the sheet; gives it a fixed height, for example. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A sheet at the lower edge, as high as its content. */
+export function BottomModal({ visible, onClose, title, style, children }: BottomModalProps) {
+  return (
+    <AnimateModal
+      visible={visible}
+      onClose={onClose}
+      animationType="slide"
+      style={styles.bottom}
+      contentStyle={styles.content}
+    >
+      <View role="dialog" aria-label={title} style={[styles.sheet, style]}>
+        <View style={styles.header}>
+          {title ? (
+            <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
+              {title}
+            </Text>
+          ) : null}
+        </View>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="关闭"
+          style={styles.close}
+          onPress={onClose}
+        >
+          <Text style={styles.cross}>×</Text>
+        </Pressable>
+        {children}
+      </View>
+    </AnimateModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  bottom: { justifyContent: "flex-end", alignItems: "stretch" },
+  content: { maxHeight: "92%", flexShrink: 1 },
+  sheet: {
+    flexShrink: 1,
+    paddingHorizontal: 20,
+    paddingTop: 10,
+    // The system's own bar lies over the lower edge of the app.
+    paddingBottom: Math.max(40, screenInsets().bottom + theme.space.m),
+    borderTopLeftRadius: theme.radius.sheet,
+    borderTopRightRadius: theme.radius.sheet,
+    backgroundColor: theme.color.surface,
+  },
+  header: { height: 44, paddingHorizontal: 40, alignItems: "center", justifyContent: "center" },
+  title: { fontSize: 16, fontWeight: "500", color: colors.fontActiveDark },
+  /** The sign stands 12 from the right edge and 6 from the top; the finger gets more room. */
+  close: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    width: 48,
+    height: 48,
+    paddingTop: 6,
+    paddingRight: 12,
+    alignItems: "flex-end",
+  },
+  cross: { fontSize: 24, lineHeight: 30, color: colors.fontActiveDark },
+});

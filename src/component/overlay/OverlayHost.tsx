@@ -1,0 +1,58 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { KeyboardAvoidingView, StyleSheet, View, type ViewProps } from "react-native";
+import { type Layer, overlays } from "./overlays";
+
+/**
+ * Stands round the navigator and draws everything that opens above the screens, in one stack:
+ * `<OverlayHost><Navigator /></OverlayHost>`, with `<ToastHost />` after it. While something is
+ * open, what lies under it can neither be pressed nor read out.
+ */
+export const OverlayHost = observer(({ children }: { children?: ReactNode }) => {
+  const { layers } = overlays;
+  const newestUnique = layers.findLast((layer) => layer.unique);
+  return (
+    <View style={styles.host}>
+      <View style={styles.host} {...(layers.length > 0 && outOfReach)}>
+        {children}
+      </View>
+      <KeyboardAvoidingView behavior="padding" style={[StyleSheet.absoluteFill, styles.layers]}>
+        <View style={styles.host} pointerEvents="box-none">
+          {layers.map((layer, index) => (
+            <LayerView
+              key={layer.id}
+              layer={layer}
+              hidden={layer.unique === true && layer !== newestUnique}
+              covered={index < layers.length - 1}
+            />
+          ))}
+        </View>
+      </KeyboardAvoidingView>
+    </View>
+  );
+});
+
+interface LayerViewProps {
+  layer: Layer;
+  hidden: boolean;
+  covered: boolean;
+}
+
+const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
+  <View
+    style={[StyleSheet.absoluteFill, hidden && styles.hidden]}
+    pointerEvents="box-none"
+    {...(covered && outOfReach)}
+  >
+    {layer.content}
+  </View>
+));
+
+/** `inert` is the browser's word for it; the phone knows only the other. */
+const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;
+
+const styles = StyleSheet.create({
+  host: { flex: 1 },
+  layers: { pointerEvents: "box-none" },
+  hidden: { display: "none" },
+});

@@ -1,0 +1,40 @@
+import { NavigationContext, NavigationRouteContext } from "@react-navigation/native";
+import { type ReactNode, useContext, useLayoutEffect, useRef } from "react";
+import { type Layer, overlays } from "./overlays";
+
+interface OverlayLayerProps {
+  onBack: () => void;
+  children: ReactNode;
+}
+
+/**
+ * Draws its children above all screens for as long as it is mounted. They still belong to the
+ * screen that draws them: its navigation and route are theirs too.
+ */
+export function OverlayLayer({ onBack, children }: OverlayLayerProps) {
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  const layer = useRef<Layer>(undefined);
+  const back = useRef(onBack);
+  back.current = onBack;
+
+  const content = (
+    <NavigationContext.Provider value={navigation}>
+      <NavigationRouteContext.Provider value={route}>{children}</NavigationRouteContext.Provider>
+    </NavigationContext.Provider>
+  );
+
+  useLayoutEffect(() => {
+    if (layer.current) overlays.draw(layer.current, content);
+    // It goes when its owner is unmounted, and needs no other owner.
+    else layer.current = overlays.open({ onBack: () => back.current(), owner: "app" }, content);
+  });
+  useLayoutEffect(
+    () => () => {
+      if (layer.current) overlays.remove(layer.current);
+      layer.current = undefined;
+    },
+    [],
+  );
+  return null;
+}

@@ -1,0 +1,161 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import {
+  Animated,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  type ViewStyle,
+} from "react-native";
+import { useNativeDriver } from "../../core/platform/animation";
+import { theme } from "../theme";
+import { overlays } from "./overlays";
+
+export interface OverlaySettings {
+  /** Places the content in the screen; it is centred without. */
+  containerStyle?: StyleProp<ViewStyle>;
+  /** False: it stands and goes at once. */
+  animation?: boolean;
+  /** How it comes; it goes the same way back. */
+  animationIn?: "slideInUp" | "fadeIn";
+  /** A tap beside the content closes the overlay. */
+  maskClosable?: boolean;
+  /** "alert": the question wants an answer, the back button doesn't close it. */
+  modalType?: "alert";
+  /** Of several such overlays only the newest is seen; the others wait under it. */
+  unique?: boolean;
+  /** The app itself asks, not the screen on top: the overlay stays when that screen leaves. */
+  owner?: "app";
+  /** A tap beside the content, or the back button, asks to close; without it the overlay hides. */
+  onDismiss?: () => void;
+  /** The overlay has closed, whoever closed it. */
+  onClosed?: () => void;
+}
+
+export interface Overlay {
+  /**
+   * Closes the overlay and completes once it has gone: with true, or with false when its screen
+   * left before and nothing that the overlay asked may happen any more.
+   */
+  hide(): Promise<boolean>;
+}
+
+const MOVE_MS = 220;
+
+const shown: Overlay[] = [];
+
+/** Shows the content in a layer above all screens. */
+export function showOverlay(content: ReactNode, settings: OverlaySettings = {}): Overlay {
+  const { animation = true, maskClosable = true, modalType, onDismiss } = settings;
+  const movement = new Animated.Value(animation ? 0 : 1);
+  let hiding: Promise<boolean> | undefined;
+  let orphaned = false;
+  let finish = () => {};
+
+  const overlay: Overlay = {
+    hide() {
+      hiding ??= new Promise((resolve) => {
+        finish = () => resolve(!orphaned);
+        if (orphaned) finish();
+        else if (animation) move(movement, 0, remove);
+        else remove();
+      });
+      return hiding;
+    },
+  };
+  const dismiss = () => {
+    if (hiding) return;
+    if (onDismiss) onDismiss();
+    else void overlay.hide();
+  };
+  const closed = () => {
+    const index = shown.indexOf(overlay);
+    if (index >= 0) shown.splice(index, 1);
+    settings.onClosed?.();
+    finish();
+  };
+  const remove = () => {
+    if (orphaned) return;
+    overlays.remove(layer);
+    closed();
+  };
+
+  const layer = overlays.open(
+    {
+      unique: settings.unique,
+      owner: settings.owner,
+      onBack: () => {
+        if (modalType !== "alert") dismiss();
+      },
+      onOrphaned: () => {
+        orphaned = true;
+        closed();
+      },
+    },
+    <OverlayContent
+      movement={movement}
+      settings={settings}
+      onMaskPress={maskClosable ? dismiss : undefined}
+    >
+      {content}
+    </OverlayContent>,
+  );
+  shown.push(overlay);
+  return overlay;
+}
+
+/** Closes the overlay that was shown last; completes at once when none is open. */
+export async function hideOverlay(): Promise<void> {
+  await shown.at(-1)?.hide();
+}
+
+function move(value: Animated.Value, toValue: number, onEnd?: () => void): void {
+  Animated.timing(value, { toValue, duration: MOVE_MS, useNativeDriver }).start(onEnd);
+}
+
+interface OverlayContentProps {
+  movement: Animated.Value;
+  settings: OverlaySettings;
+  onMaskPress: (() => void) | undefined;
+  children: ReactNode;
+}
+
+function OverlayContent({ movement, settings, onMaskPress, children }: OverlayContentProps) {
+  const { height } = useWindowDimensions();
+  const entered = useRef(settings.animation === false);
+  useEffect(() => {
+    if (!entered.current) move(movement, 1);
+    entered.current = true;
+  }, [movement]);
+
+  const slides = settings.animationIn === "slideInUp";
+  const offset = movement.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return (
+    <>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.mask, { opacity: movement }]}>
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          accessible={false}
+          tabIndex={-1}
+          onPress={onMaskPress}
+        />
+      </Animated.View>
+      <Animated.View
+        pointerEvents="box-none"
+        style={[
+          StyleSheet.absoluteFill,
+          styles.container,
+          settings.containerStyle,
+          slides ? { transform: [{ translateY: offset }] } : { opacity: movement },
+        ]}
+      >
+        {children}
+      </Animated.View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  mask: { backgroundColor: theme.color.mask },
+  container: { alignItems: "center", justifyContent: "center" },
+});

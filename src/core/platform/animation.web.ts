@@ -1,0 +1,2 @@
+/** A browser has no such thread. */
+export const useNativeDriver = false;

@@ -1,0 +1,61 @@
+import { type ComponentType, useEffect, useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { NavigationHeader } from "../component/Header";
+import { OverlayHost } from "../component/overlay/OverlayHost";
+import { ToastHost } from "../component/ToastHost";
+import { theme } from "../component/theme";
+import { Action, Example } from "./Example";
+import { type GallerySection, sections } from "./sections";
+
+/** The kit's page for development: everything that screens are made of, to look at and to press. */
+export function Gallery() {
+  const [section, setSection] = useState(() => {
+    const asked = new URLSearchParams(location.search).get("gallery");
+    return sections.find(({ title }) => title === asked);
+  });
+  const open = (next: GallerySection | undefined) => {
+    history.replaceState(null, "", `?gallery=${next?.title ?? ""}`);
+    setSection(next);
+  };
+  return (
+    <View style={styles.page}>
+      <OverlayHost>
+        {section ? (
+          <SectionPage section={section} onBack={() => open(undefined)} />
+        ) : (
+          <>
+            <NavigationHeader
+              navigation={{ goBack() {} }}
+              navigationLeftItem=""
+              navigationTitleItem="组件"
+            />
+            <ScrollView style={styles.page}>
+              <Example title="界面组件">
+                {sections.map((one) => (
+                  <Action key={one.title} label={one.title} onPress={() => open(one)} />
+                ))}
+              </Example>
+            </ScrollView>
+          </>
+        )}
+      </OverlayHost>
+      <ToastHost />
+    </View>
+  );
+}
+
+function SectionPage({ section, onBack }: { section: GallerySection; onBack: () => void }) {
+  const [Content, setContent] = useState<ComponentType>();
+  useEffect(() => {
+    section.load().then((component) => setContent(() => component));
+  }, [section]);
+  const content = Content && <Content />;
+  return (
+    <>
+      <NavigationHeader navigation={{ goBack: onBack }} navigationTitleItem={section.title} />
+      {section.fills ? content : <ScrollView style={styles.page}>{content}</ScrollView>}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: theme.color.page } });
