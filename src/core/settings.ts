@@ -14,6 +14,8 @@ export interface BuildSettings {
   /** Origins of the company's servers. */
   testServerOrigin: string;
   releaseServerOrigin: string;
+  /** The test service of the Pelmar business system, on the work phone itself. */
+  pelmarServiceOrigin: string;
   /** The call that names the demo server and its accounts; a path is taken on the test server. */
   demoConfigUrl: string;
   logRecorder: { url: string; aesKey: string; aesIV: string };
@@ -39,6 +41,7 @@ export interface BuildSettings {
 const defaults: BuildSettings = {
   testServerOrigin: "https://workphone-test.example",
   releaseServerOrigin: "https://workphone.example",
+  pelmarServiceOrigin: "http://127.0.0.1:8787",
   demoConfigUrl: "/mycrm/api.do?apiKey=tq-oa-workphone-demoConfig",
   logRecorder: { url: "", aesKey: "", aesIV: "" },
   crashReportUrl: "",

@@ -33,7 +33,7 @@ export interface BusinessCustomerRow {
 }
 
 export interface BusinessCustomerSaleRow extends BusinessCustomerRow {
-  totalAmount?: string | number;
+  totalAmount?: string | number | null;
   lastOrderDate?: string;
   bound?: boolean;
 }

@@ -82,9 +82,9 @@ export const getInactiveFriends = (page: { pageIndex: number; pageSize: number }
   post<InactiveFriendPage>("/api/workphone/tab/data/inactive-friends", page);
 
 const day = rule(isFollowupDay);
-const dateTime = rule((value): value is string => {
-  const [, date, hour, minute, second] =
-    /^(\d{4}-\d\d-\d\d) (\d\d):(\d\d):(\d\d)$/.exec(String(value)) ?? [];
+/** "2024-03-01 08:30:00", without a zone. */
+const dateTime = where(text, (value) => {
+  const [, date, hour, minute, second] = /^(\S{10}) (\d\d):(\d\d):(\d\d)$/.exec(value) ?? [];
   return isFollowupDay(date) && Number(hour) < 24 && Number(minute) < 60 && Number(second) < 60;
 });
 
