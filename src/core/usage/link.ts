@@ -1,0 +1,69 @@
+import { envConfig, PRODUCT_ENVIRONMENT } from "../config";
+import { jxFetch } from "../http/jxFetch";
+import { sendHttp } from "../http/transport";
+import { inTurn } from "../journal";
+import { deviceInfo } from "../platform/device";
+import { deviceStorage } from "../platform/storage";
+import { appStorage } from "../storage";
+import { joinUrl } from "../url";
+
+const UPLOAD_TIMEOUT_MS = 30_000;
+
+export const SOURCE_APP = "EMPLOYEE_APP";
+
+/** Whose usage is recorded, and where it goes. It can change between any two steps. */
+export interface UsageIdentity {
+  sessionId: string;
+  /** The app's version name. */
+  version: string;
+  baseUrl: string;
+  /** Another session, server, build environment or version makes another one. */
+  namespace: string;
+}
+
+async function currentIdentity(): Promise<UsageIdentity | undefined> {
+  try {
+    const user = await appStorage.load({ key: "lastloginuser" });
+    const sessionId = String(user?.sessionId || user?.data?.sessionId || "");
+    if (!sessionId) return undefined;
+    const { sha256Hex } = await import("../sha256");
+    const version = deviceInfo().appVersion;
+    const baseUrl =
+      jxFetch.getRequestConfig().baseURL || jxFetch.getBaseUrl() || envConfig.entranceServerUrl;
+    const session = sha256Hex(sessionId).slice(0, 16);
+    const namespace = [PRODUCT_ENVIRONMENT, baseUrl, SOURCE_APP, version, session].join("|");
+    return { sessionId, version, baseUrl, namespace };
+  } catch {
+    return undefined;
+  }
+}
+
+/** One exchange past the app's HTTP client: it is neither logged nor repeated nor judged there. */
+async function post(
+  { baseUrl }: UsageIdentity,
+  path: string,
+  query: Record<string, string>,
+  body: object,
+): Promise<unknown> {
+  const fields = Object.entries(query).map(
+    ([name, value]) => `${name}=${encodeURIComponent(value)}`,
+  );
+  const answer = await sendHttp({
+    url: `${joinUrl(baseUrl, path)}?${fields.join("&")}`,
+    method: "post",
+    headers: { "Content-Type": "application/json" },
+    body: JSON.stringify(body),
+    timeout: UPLOAD_TIMEOUT_MS,
+    signal: new AbortController().signal,
+  });
+  return answer.data;
+}
+
+/** The usage queue and the task-load receipts share one chain of steps; uploads run beside it. */
+export const usageStep = <T>(
+  work: (identity: UsageIdentity | undefined) => Promise<T>,
+): Promise<T> => inTurn("employee_usage", async () => work(await currentIdentity()));
+
+/** What both are given: the phone's storage and the way to the server. */
+export const usageLink = { storage: deviceStorage, post };
+export type UsageLink = typeof usageLink;
