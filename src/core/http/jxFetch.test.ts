@@ -1,45 +1,20 @@
-import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
-import type { AddressInfo } from "node:net";
-import { afterEach, describe, expect, it } from "vitest";
+import { describe, expect, it } from "vitest";
+import {
+  type Answer,
+  cut,
+  cutInside,
+  json,
+  serve as serveOrigin,
+  silence,
+} from "../../testing/httpServer";
 import { countLogin, loginCount } from "../login";
 import type { Envelope, JxError } from "./errors";
 import { createClient, type JxFetch, type NetworkLogInfo } from "./jxFetch";
 
-type Answer = (request: IncomingMessage, response: ServerResponse, body: string) => void;
-
-const stops: (() => void)[] = [];
-afterEach(() => {
-  for (const stop of stops.splice(0)) stop();
-});
-
-/** A server that answers its calls in turn, the last answer for ever, and remembers what arrived. */
 async function serve(...answers: Answer[]) {
-  const seen: { method: string; url: string; body: string; type: string | undefined }[] = [];
-  const server = createServer(async (request, response) => {
-    let body = "";
-    for await (const part of request) body += part;
-    const { method = "", url = "", headers } = request;
-    seen.push({ method, url, body, type: headers["content-type"] });
-    answers[Math.min(seen.length, answers.length) - 1]?.(request, response, body);
-  });
-  await new Promise<void>((done) => server.listen(0, "127.0.0.1", done));
-  stops.push(() => {
-    server.closeAllConnections();
-    server.close();
-  });
-  return { seen, url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/workphone/` };
+  const { seen, url } = await serveOrigin(...answers);
+  return { seen, url: `${url}/workphone/` };
 }
-
-const json =
-  (body: unknown, status = 200): Answer =>
-  (_request, response) =>
-    void response.writeHead(status).end(JSON.stringify(body));
-const silence: Answer = () => {};
-const cut: Answer = (request) => void request.socket.destroy();
-const cutInside: Answer = (request, response) => {
-  response.writeHead(200, { "Content-Length": "100" }).write('{"code":');
-  setTimeout(() => request.socket.destroy(), 20);
-};
 
 function clientOf(baseURL: string, probe?: () => Promise<string | undefined>) {
   const client = createClient(probe ?? (async () => undefined));

@@ -36,7 +36,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     callerOptions: RequestOptions,
     fullUrl = false,
   ): Promise<T> {
-    const begun = loginCount();
+    const begun = callerOptions.loginCount ?? loginCount();
     if (callerOptions.fixedRequest) {
       const { sendFixedRequest } = await import("./fixedRequest");
       return sendFixedRequest(state, url, callerParams, method, callerOptions) as Promise<T>;

@@ -35,6 +35,8 @@ export interface RequestOptions {
   cancelHandle?: (cancel: Cancel) => void;
   /** Absolute addresses for the next attempts of a `postFullUrl`. */
   serverUrlList?: string[];
+  /** The login that the call belongs to, when it isn't the present one. */
+  loginCount?: number;
   /** Handed to the log interceptor as it is. */
   extraData?: unknown;
   needEncryption?: boolean;

@@ -66,3 +66,43 @@ export interface CrashReporter {
   report(error: unknown, event: CrashEvent): void;
   addBreadcrumb(crumb: { category: string; message: string; level: "info" }): void;
 }
+
+export interface FileInfo {
+  /** Bytes. */
+  size: number;
+  /** Epoch milliseconds of the last change. */
+  modified: number;
+  isFolder: boolean;
+}
+
+/** Takes a file's content piece by piece. */
+export interface FileWriter {
+  write(bytes: Uint8Array): void;
+  close(): void;
+}
+
+/** The app's own files. Paths are plain, without "file://", and folders end without a "/". */
+export interface Files {
+  /** The system may clear it when the phone runs out of space. */
+  cacheFolder(): string;
+  documentFolder(): string;
+  /** The address under which an image or a player shows the file. */
+  toUri(path: string): string;
+  toPath(uri: string): string;
+  /** Nothing when there is no such file or folder. */
+  info(path: string): Promise<FileInfo | undefined>;
+  makeFolder(path: string): Promise<void>;
+  /** The paths of what lies in a folder. */
+  list(path: string): Promise<string[]>;
+  /** Bears that the file has gone already. */
+  remove(path: string): Promise<void>;
+  /** Replaces a file of that name. */
+  move(from: string, to: string): Promise<void>;
+  readText(path: string): Promise<string>;
+  /** The first bytes, fewer when the file is shorter. */
+  readStart(path: string, length: number): Promise<Uint8Array>;
+  /** Starts the file anew. */
+  openWriter(path: string): FileWriter;
+  /** What an upload sends for the file, as a whole body or as a part of a form. */
+  uploadBody(path: string, name: string, type: string): Promise<unknown>;
+}

@@ -1,0 +1,87 @@
+import { inTurn } from "../journal";
+import { files } from "../platform/files";
+import { download } from "../platform/transfer";
+
+const DOWNLOAD_TIMEOUT_MS = 45_000;
+const HEADER_LENGTH = 12;
+
+export const getMomentsCacheDirectory = (): string => `${files.cacheFolder()}/moments_dispatch`;
+
+const isRemote = (source: string): boolean => /^https:\/\//i.test(source);
+const withoutScheme = (path: string): string => path.replace(/^file:\/\//, "");
+
+function extensionOf(mime: string): string {
+  if (mime === "image/png") return "png";
+  if (mime === "image/webp") return "webp";
+  if (mime.startsWith("image/")) return "jpg";
+  return mime === "video/quicktime" ? "mov" : "mp4";
+}
+
+/** A local copy of a medium: the file itself, a good copy of the cache, or a fresh download. */
+export async function ensureMomentsLocalMedia(
+  source: string,
+  mediaKey: string,
+  mime: string,
+  expectedSize?: number,
+): Promise<string> {
+  if (!isRemote(source)) return withoutScheme(source);
+  const folder = getMomentsCacheDirectory();
+  const target = `${folder}/${mediaKey.replace(/[^A-Za-z0-9_-]/g, "")}.${extensionOf(mime)}`;
+  const expected = Number.isInteger(expectedSize) && Number(expectedSize) > 0 ? expectedSize : 0;
+  return inTurn(target, async () => {
+    await files.makeFolder(folder);
+    const size = (await files.info(target))?.size;
+    if (!size || (expected && size !== expected)) await fetchInto(target, source, expected);
+    return target;
+  });
+}
+
+/** The target's name appears only when all of the medium is there. */
+async function fetchInto(target: string, source: string, expected?: number): Promise<void> {
+  const part = `${target}.part`;
+  await files.remove(target);
+  try {
+    const { status } = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS });
+    if (status < 200 || status > 299) throw new Error("moments_media_download_failed");
+    const size = (await files.info(part))?.size;
+    if (expected && size !== expected) throw new Error("moments_media_download_failed");
+    if (!size) throw new Error("moments_media_download_empty");
+    await files.move(part, target);
+  } catch (error) {
+    await files.remove(part).catch(() => {});
+    throw error;
+  }
+}
+
+/** A local image that is one, with the type that its first bytes tell. */
+export async function prepareMomentsImageUpload(
+  source: string,
+  mediaKey: string,
+  mime: string,
+  expectedSize?: number,
+): Promise<{ path: string; mime: string; fileSize: number }> {
+  const path = await ensureMomentsLocalMedia(source, mediaKey, mime, expectedSize);
+  const fileSize = (await files.info(path))?.size;
+  if (!fileSize) throw new Error("moments_image_file_invalid");
+  const sniffed = imageTypeOf(await files.readStart(path, HEADER_LENGTH));
+  if (!sniffed) {
+    // The next try has to fetch it again; a file of the user's own is never touched.
+    if (isRemote(source)) await removeMomentsCachedFile(path);
+    throw new Error("moments_image_content_invalid");
+  }
+  return { path, mime: sniffed, fileSize };
+}
+
+function imageTypeOf(header: Uint8Array): string | undefined {
+  const text = String.fromCharCode(...header);
+  if (text.startsWith("\xff\xd8\xff")) return "image/jpeg";
+  if (text.startsWith("\x89PNG\r\n\x1a\n")) return "image/png";
+  return /^RIFF[^]{4}WEBP/.test(text) ? "image/webp" : undefined;
+}
+
+/** Deletes a file of the Moments cache; any other path is left alone. */
+export async function removeMomentsCachedFile(path: string): Promise<void> {
+  const local = withoutScheme(path);
+  if (!local.startsWith(`${getMomentsCacheDirectory()}/`) || local.includes("/../")) return;
+  await files.remove(local).catch(() => {});
+}
