@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from "vitest";
+import { loginCount } from "../../core/login";
 import { appStorage } from "../../core/storage";
 import { answerCalls } from "../../testing/answerCalls";
 import { completeAiTask } from "./bff/tasks";
@@ -31,6 +32,15 @@ it.each([
   const sent = answerCalls(success);
   expect(await post("/api/workphone/x", { ...body, a: 1 })).toEqual(success);
   expect(sent).toEqual([{ path: `/api/workphone/x${query}`, body: { a: 1 } }]);
+});
+
+it("marks what goes out under an earlier session, whose refusal concerns nobody", async () => {
+  await login({ sessionId: "new" });
+  answerCalls({ code: -401 });
+  const failure = (sessionId?: string) => post("/x", { sessionId }).catch((error) => error);
+  expect((await failure("new")).loginCount).toBe(loginCount());
+  expect((await failure()).loginCount).toBe(loginCount());
+  expect((await failure("old")).loginCount).not.toBe(loginCount());
 });
 
 it("can log in on a phone that never held a login", async () => {

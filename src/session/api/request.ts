@@ -33,10 +33,18 @@ async function storedSessionId(): Promise<string | undefined> {
   }
 }
 
-async function takeSession(fields: object) {
-  const { sessionId, ...rest } = fields as { sessionId?: string };
+/** Belongs to no login: its refusal says nothing about the present one. */
+const EARLIER_LOGIN = -1;
+
+async function takeSession(fields: object, options?: RequestOptions) {
+  const { sessionId: chosen, ...rest } = fields as { sessionId?: string };
   const stored = await storedSessionId();
-  return { sessionId: sessionId || stored, rest };
+  const isEarlier = !!chosen && !!stored && chosen !== stored;
+  return {
+    sessionId: chosen || stored,
+    rest,
+    options: isEarlier ? { ...options, loginCount: EARLIER_LOGIN } : options,
+  };
 }
 
 /**
@@ -48,8 +56,9 @@ export async function post<Data = unknown>(
   body: object = {},
   options?: RequestOptions,
 ): Promise<Envelope<Data>> {
-  const { sessionId, rest } = await takeSession(body);
-  return jxFetch.post(appendQueryParam(path, "sessionId", sessionId), rest, options);
+  const call = await takeSession(body, options);
+  const url = appendQueryParam(path, "sessionId", call.sessionId);
+  return jxFetch.post(url, call.rest, call.options);
 }
 
 export async function get<Data = unknown>(
@@ -57,8 +66,8 @@ export async function get<Data = unknown>(
   parameters: object = {},
   options?: RequestOptions,
 ): Promise<Envelope<Data>> {
-  const { sessionId, rest } = await takeSession(parameters);
-  return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, options);
+  const { sessionId, rest, ...call } = await takeSession(parameters, options);
+  return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, call.options);
 }
 
 /** The call of one path whose answer is passed on as it comes. */
