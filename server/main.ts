@@ -1,21 +1,15 @@
-import { startServer } from "./server";
+import { startServer, type WorkPhoneServer } from "./server";
 
-/** Started by `npm start` and `npm run dev`: the folder of the browser build, if there is one. */
-const [web] = process.argv.slice(2);
-const wanted = Number(process.env.PORT ?? 8790);
-
-const start = (port: number) => startServer(web ? { port, web } : { port });
-
-start(wanted)
-  .catch((error: NodeJS.ErrnoException) => {
+/**
+ * The server as people start it: on the port of the setting PORT, else on 8790 or, where that is
+ * taken, on a free one. It prints where to open the app.
+ */
+export async function serve(options: { web?: string }): Promise<WorkPhoneServer> {
+  const port = Number(process.env.PORT ?? 8790);
+  const server = await startServer({ ...options, port }).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== "EADDRINUSE" || process.env.PORT) throw error;
-    return start(0);
-  })
-  .then((server) => {
-    console.log(`\n  Open ${server.url}  (Ctrl+C ends it)\n`);
-    process.on("SIGINT", () => server.close().finally(() => process.exit()));
-  })
-  .catch((error: Error) => {
-    console.error(error.message);
-    process.exitCode = 1;
+    return startServer({ ...options, port: 0 });
   });
+  if (options.web) console.log(`\n  Open ${server.url}  (Ctrl+C ends it)\n`);
+  return server;
+}

@@ -1,0 +1,9 @@
+import { type OpenCall, type OpenHandlers, text } from "../call";
+import type { Version } from "../world/world";
+
+function versionInfo({ world, query }: OpenCall): Version {
+  text(query, "env");
+  return world.version;
+}
+
+export const version: OpenHandlers = { "GET /api/workphone/versionInfo": versionInfo };

@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { dayOf } from "./businessTime";
+import { startServer, type WorkPhoneServer } from "./server";
+import { addInactiveFriends } from "./world/contacts";
+import { say } from "./world/messages";
+import { endSession, renewSession } from "./world/sessions";
+import { taskLoadProof } from "./world/usage";
+
+const PHONE = "WP2026A0001";
+let server: WorkPhoneServer;
+let cookie = "";
+
+beforeEach(async () => {
+  server = await startServer();
+  cookie = "";
+});
+afterEach(() => server.close());
+
+async function post(path: string, body: unknown = {}) {
+  const headers = { "Content-Type": "application/json", cookie };
+  const request = { method: "POST", headers, body: JSON.stringify(body) };
+  const response = await fetch(`${server.url}/workphone/${path}`, request);
+  cookie = response.headers.get("set-cookie")?.split(";")[0] ?? cookie;
+  return { status: response.status, ...(await response.json()) };
+}
+
+const validate = () => post(`api/workphone/validateSession?phoneSn=${PHONE}`);
+
+async function call(path: string, body: unknown = {}) {
+  const { data } = await validate();
+  return post(`api/workphone/${path}?sessionId=${data.sessionId}`, body);
+}
+
+test("a device keeps its session until the session ends, and has another after a new login", async () => {
+  const first = (await validate()).data.sessionId;
+  expect((await validate()).data.sessionId).toBe(first);
+
+  endSession(server.world, PHONE);
+  expect(await validate()).toMatchObject({ code: -401, errorCode: "WORKPHONE_SESSION_INVALID" });
+  expect(await post(`api/workphone/tab/data/dashboard?sessionId=${first}`)).toMatchObject({
+    errorCode: "WORKPHONE_SESSION_INVALID",
+  });
+
+  const renewed = renewSession(server.world, PHONE).id;
+  expect(renewed).not.toBe(first);
+  expect((await validate()).data.sessionId).toBe(renewed);
+});
+
+test("gateway methods know their caller by the cookie, and nothing unknown succeeds", async () => {
+  const staff = { apiKey: "tq-brivo-staff-getAllStaffList" };
+  expect(await post("api.do", staff)).toMatchObject({ errorCode: "WORKPHONE_SESSION_INVALID" });
+  await validate();
+  expect((await post("api.do", staff)).data.rows).toHaveLength(server.world.staff.length);
+  expect((await post("api.do", { apiKey: "tq-brivo-nothing" })).status).toBe(404);
+  expect((await call("nothing")).status).toBe(404);
+  expect((await call("tab/data/metric-detail", { metricType: 1 })).status).toBe(400);
+});
+
+test("a path fails as told: once or until further notice, before or after it took effect", async () => {
+  const event = { eventId: "e1", featureCode: "employee.nav", eventStage: "USE", result: "NONE" };
+  const events = [{ ...event, occurredAt: "2026-01-02T03:04:05.000Z" }];
+  const head = { schemaVersion: 1, sourceApp: "EMPLOYEE_APP", appVersion: "1.0.0" };
+  const send = () => call("usage/event/batch", { ...head, events });
+  const path = "/api/workphone/usage/event/batch";
+
+  server.fault(path, { cut: "before" });
+  await expect(send()).rejects.toThrow();
+  expect(server.world.usage.size).toBe(0);
+  server.fault(path, { cut: "after" });
+  await expect(send()).rejects.toThrow();
+  expect(server.world.usage.size).toBe(1);
+  expect((await send()).data).toEqual({ acceptedCount: 0, duplicateCount: 1, rejected: [] });
+
+  const down = server.fault(path, { status: 503, lasting: true });
+  expect([(await send()).status, (await send()).status]).toEqual([503, 503]);
+  down.end();
+  const held = server.fault(path, { hold: true });
+  const answer = send();
+  await expect.poll(() => held.hits).toBe(1);
+  held.release();
+  expect((await answer).code).toBe(0);
+  expect(server.requests.filter((one) => one.path === path)).toHaveLength(6);
+});
+
+test("the figures of card and detail agree and follow the conversations", async () => {
+  const [friend] = server.world.contacts;
+  if (!friend) throw new Error("no friends");
+  const read = async () => {
+    const { data: card } = await call("tab/data/dashboard");
+    const { data: detail } = await call("tab/data/metric-detail", {
+      metricType: "TODAY_MESSAGE_COUNT",
+      baseDate: card.statDate,
+    });
+    expect(detail.summary.displayValue).toBe(card.serviceData.conversationCount);
+    return card;
+  };
+  const before = await read();
+  expect(before.statDate).toBe(dayOf(Date.now()));
+  expect(before.serviceData.conversationCount).toBeGreaterThan(0);
+  say(server.world, friend, { sent: false, text: "还有货吗" });
+  expect((await read()).serviceData.conversationCount).toBe(
+    before.serviceData.conversationCount + 1,
+  );
+
+  addInactiveFriends(server.world, friend.staffId, 5000);
+  const total = before.inactiveFriendsTotal + 5000;
+  const { data } = await call("tab/data/inactive-friends", { pageIndex: 3, pageSize: 20 });
+  expect(data).toMatchObject({ total, list: { length: 20 } });
+});
+
+test("a page of tasks is confirmed with the proof that came with it", async () => {
+  const { token } = taskLoadProof(server.world, PHONE, ["7", "8"]);
+  const { sessionId } = (await validate()).data;
+  const receipt = (proof: string) =>
+    post(`api/workphone/tab/task/plan/load-receipt?sessionId=${sessionId}&phoneSn=${PHONE}`, {
+      proof,
+      opportunityIds: ["8"],
+      appVersion: "1.0.0",
+    });
+  expect((await receipt(token)).data.accepted).toBe(true);
+  expect((await receipt("other")).data.reasonCode).toBe("TASK_LOAD_OBSERVATION_INVALID");
+});
+
+test("a file comes back as it was sent", async () => {
+  const form = new FormData();
+  form.append("样衣.jpg", new Blob(["photo"], { type: "image/jpeg" }), "样衣.jpg");
+  const upload = { method: "POST", body: form };
+  const { data } = await (await fetch(`${server.url}/doc/v3/upload.do`, upload)).json();
+  const stored = await fetch(`${server.url}/doc/stream/${data.id}`);
+  expect([stored.headers.get("content-type"), await stored.text()]).toEqual([
+    "image/jpeg",
+    "photo",
+  ]);
+});

@@ -1,0 +1,40 @@
+import { DAY } from "../businessTime";
+import type { World } from "./world";
+
+/** How the phone files a call. */
+export const CALL = { incoming: 1, outgoing: 2, missed: 3, rejected: 5 } as const;
+
+/** One entry of a work phone's call list. */
+export interface CallRecord {
+  id: number;
+  phoneSn: string;
+  phoneNumber: string;
+  callType: number;
+  at: number;
+  /** Seconds. */
+  duration: number;
+  phoneLocation: string;
+}
+
+export const addCall = (world: World, call: Omit<CallRecord, "id">): void =>
+  void world.calls.push({ ...call, id: world.calls.length + 1 });
+
+const PLACES = ["江苏常州", "广东佛山", "湖南长沙", "湖北武汉", "浙江杭州"];
+const TYPES = [CALL.outgoing, CALL.incoming, CALL.missed, CALL.outgoing, CALL.rejected];
+
+/** Calls of the last days, some with customers and some with numbers nobody knows. */
+export function sampleCalls(world: World, phoneSn: string): void {
+  for (let n = 0; n < 46; n += 1) {
+    const callType = TYPES[n % TYPES.length] ?? CALL.outgoing;
+    const talked = callType === CALL.outgoing || callType === CALL.incoming;
+    const customer = n % 3 === 0 ? undefined : world.customers[n % world.customers.length];
+    addCall(world, {
+      phoneSn,
+      phoneNumber: customer?.mobile ?? `1590000${String(2000 + n)}`,
+      callType,
+      at: world.now() - n * (DAY / 9) - 600_000,
+      duration: talked ? 20 + ((n * 47) % 400) : 0,
+      phoneLocation: PLACES[n % PLACES.length] ?? "",
+    });
+  }
+}
