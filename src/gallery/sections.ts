@@ -11,4 +11,9 @@ export interface GallerySection {
 /** One line for each family of components. */
 export const sections: GallerySection[] = [
   { title: "浮层", load: () => import("./sections/Overlays").then((file) => file.Overlays) },
+  { title: "列表", load: () => import("./sections/Lists").then((file) => file.Lists), fills: true },
+  { title: "标签栏", load: () => import("./sections/Tabs").then((file) => file.TabBars) },
+  { title: "日期", load: () => import("./sections/Calendars").then((file) => file.Calendars) },
+  { title: "输入", load: () => import("./sections/Inputs").then((file) => file.Inputs) },
+  { title: "录音与图片", load: () => import("./sections/Media").then((file) => file.Media) },
 ];

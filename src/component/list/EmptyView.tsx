@@ -65,7 +65,7 @@ export function EmptyView({ emptyViewType, desc, extElement, ...props }: EmptyVi
 }
 
 const styles = StyleSheet.create({
-  view: { flexGrow: 1, alignItems: "center" },
+  view: { flexGrow: 1, alignItems: "center", justifyContent: "center" },
   loading: {
     width: 119,
     height: 119,

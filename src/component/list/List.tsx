@@ -1,0 +1,85 @@
+import { memo, type Ref } from "react";
+import {
+  FlatList,
+  type FlatListProps,
+  SectionList,
+  type SectionListData,
+  type SectionListProps,
+} from "react-native";
+import { theme } from "../theme";
+import { RefreshControl } from "./RefreshControl";
+import { type RefreshableProps, useRefreshable } from "./useRefreshable";
+
+type Own =
+  "data" | "sections" | "ListEmptyComponent" | "ListFooterComponent" | "refreshing" | "onRefresh";
+
+interface FlatProps<Row> extends Omit<FlatListProps<Row>, Own>, RefreshableProps {
+  mode?: "FlatList";
+  data?: readonly Row[];
+  listRef?: Ref<FlatList<Row>>;
+}
+
+interface SectionProps<Row, Section>
+  extends Omit<SectionListProps<Row, Section>, Own>,
+    RefreshableProps {
+  mode: "SectionList";
+  sections?: readonly SectionListData<Row, Section>[];
+  listRef?: Ref<SectionList<Row, Section>>;
+}
+
+export type ListProps<Row, Section> = FlatProps<Row> | SectionProps<Row, Section>;
+
+/** A refreshable list with sections, or a short plain one; long ones stand on `RefreshListView`. */
+function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
+  const rows = (props.mode === "SectionList" ? props.sections : props.data) ?? [];
+  const { isRefreshing, onRefresh, empty, footer, ...handlers } = useRefreshable(
+    props,
+    rows.length,
+    LOOK,
+  );
+  const own = {
+    ...handlers,
+    onEndReachedThreshold: 0.2,
+    refreshControl: <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />,
+    contentContainerStyle: {
+      flexGrow: 1,
+      ...(rows.length === 0 && {
+        justifyContent: props.ListHeaderComponent
+          ? ("space-between" as const)
+          : ("center" as const),
+      }),
+    },
+  };
+  if (props.mode === "SectionList") {
+    const { listRef, sections = [], ...others } = props;
+    return (
+      <SectionList<Row, Section>
+        {...own}
+        {...others}
+        ListEmptyComponent={empty}
+        ListFooterComponent={footer}
+        ref={listRef}
+        sections={sections}
+      />
+    );
+  }
+  const { listRef, data = [], ...others } = props;
+  return (
+    <FlatList<Row>
+      {...own}
+      {...others}
+      ListEmptyComponent={empty}
+      ListFooterComponent={footer}
+      ref={listRef}
+      data={data}
+    />
+  );
+}
+
+const LOOK = {
+  fontSize: theme.font.subhead,
+  color: theme.color.textSecondary,
+  indicator: theme.color.textSecondary,
+};
+
+export const List = memo(ListOf) as typeof ListOf;

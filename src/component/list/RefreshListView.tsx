@@ -1,0 +1,50 @@
+import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flash-list";
+import { memo, type Ref } from "react";
+import { StyleSheet } from "react-native";
+import { RefreshControl } from "./RefreshControl";
+import { type RefreshableProps, useRefreshable } from "./useRefreshable";
+
+export { RefreshState } from "../../core/list/refreshState";
+
+export interface RefreshListViewProps<Row>
+  extends Omit<
+      FlashListProps<Row>,
+      "data" | "ListEmptyComponent" | "ListFooterComponent" | "onRefresh" | "refreshing"
+    >,
+    RefreshableProps {
+  data?: readonly Row[];
+  listRef?: Ref<FlashListRef<Row>>;
+}
+
+/**
+ * The list of most screens. It draws the rows on view and reuses them: a row's own state (a swipe,
+ * an opened text) must hang on the record, or the row gives it up with `useRecyclingState`. Rows
+ * are drawn again when `renderItem` is another function, so keep it outside the component or in
+ * `useCallback`.
+ */
+function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListViewProps<Row>) {
+  const { isRefreshing, onRefresh, empty, footer, ...handlers } = useRefreshable(
+    props,
+    data.length,
+    LOOK,
+  );
+  return (
+    <FlashList<Row>
+      {...handlers}
+      onEndReachedThreshold={0.2}
+      contentContainerStyle={data.length === 0 ? styles.empty : undefined}
+      {...props}
+      ListEmptyComponent={empty}
+      ListFooterComponent={footer}
+      ref={listRef}
+      refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
+      data={data}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ empty: { flexGrow: 1, justifyContent: "center" } });
+
+const LOOK = { fontSize: 13, color: "#333", indicator: "#666" };
+
+export const RefreshListView = memo(RefreshListViewOf) as typeof RefreshListViewOf;

@@ -1,0 +1,90 @@
+interface Pull {
+  onMove: (distance: number) => void;
+  onEnd: (distance: number) => void;
+}
+
+/** From here on a movement is a pull and no longer a press. */
+const STARTS_AT = 8;
+
+/**
+ * Reports how far a finger or the mouse pulls an area down whose scrolling view stands at its top.
+ * A pull doesn't press the row on which it began.
+ */
+export function followPull(area: HTMLElement, { onMove, onEnd }: Pull): () => void {
+  let start: { x: number; y: number } | undefined;
+  let distance = 0;
+
+  const begin = (x: number, y: number, target: EventTarget | null) => {
+    distance = 0;
+    start = isAtTop(target as HTMLElement | null, area) ? { x, y } : undefined;
+  };
+  /** Says whether the movement is a pull. */
+  const move = (x: number, y: number): boolean => {
+    if (!start) return false;
+    const down = y - start.y;
+    if (distance === 0 && (down < STARTS_AT || Math.abs(x - start.x) > down)) {
+      // A list that was first moved another way scrolls and isn't pulled.
+      if (down < -STARTS_AT || Math.abs(x - start.x) > STARTS_AT) start = undefined;
+      return false;
+    }
+    if (distance === 0) {
+      getSelection()?.removeAllRanges();
+      area.style.userSelect = "none";
+    }
+    distance = Math.max(1, down);
+    onMove(distance);
+    return true;
+  };
+  const end = () => {
+    start = undefined;
+    if (distance === 0) return;
+    onEnd(distance);
+    distance = 0;
+    area.style.userSelect = "";
+    const swallow = (event: Event) => event.stopPropagation();
+    window.addEventListener("click", swallow, { capture: true, once: true });
+    setTimeout(() => window.removeEventListener("click", swallow, { capture: true }), 0);
+  };
+
+  const controller = new AbortController();
+  const { signal } = controller;
+  area.addEventListener(
+    "touchstart",
+    ({ touches: [finger], target }) => finger && begin(finger.clientX, finger.clientY, target),
+    { signal, passive: true },
+  );
+  area.addEventListener(
+    "touchmove",
+    (event) => {
+      const [finger] = event.touches;
+      if (finger && move(finger.clientX, finger.clientY) && event.cancelable)
+        event.preventDefault();
+    },
+    { signal, passive: false },
+  );
+  area.addEventListener("touchend", end, { signal });
+  area.addEventListener("touchcancel", end, { signal });
+  area.addEventListener(
+    "mousedown",
+    (event) => event.button === 0 && begin(event.clientX, event.clientY, event.target),
+    { signal },
+  );
+  window.addEventListener(
+    "mousemove",
+    (event) => {
+      if (start && event.buttons === 0) end();
+      else if (move(event.clientX, event.clientY)) event.preventDefault();
+    },
+    { signal },
+  );
+  window.addEventListener("mouseup", end, { signal });
+  return () => controller.abort();
+}
+
+/** Whether nothing between the pressed element and the area is scrolled. */
+function isAtTop(from: HTMLElement | null, area: HTMLElement): boolean {
+  for (let one = from; one && one !== area; one = one.parentElement) {
+    if (one.scrollTop > 0) return false;
+  }
+  return true;
+}
