@@ -1,9 +1,21 @@
 // @vitest-environment jsdom
-import { beforeEach, describe, expect, it } from "vitest";
+import { beforeEach, describe, expect, it, vi } from "vitest";
 import { json, serve, silence } from "../../testing/httpServer";
 import { files } from "../platform/files.web";
 import { jxFetch } from "./jxFetch";
 import { doMd, uploadFile, uploadImage } from "./upload";
+
+// A page that draws nothing can't resize: each pass gives a picture of the next size.
+const sizes: number[] = [];
+vi.mock("../platform/imageResize", () => ({
+  resizeImage: async (path: string) => {
+    const smaller = `${path}+`;
+    const writer = files.openWriter(smaller);
+    writer.write(new Uint8Array(sizes.shift() ?? 0));
+    writer.close();
+    return smaller;
+  },
+}));
 
 beforeEach(() => {
   const writer = files.openWriter("/cache/a b.jpg");
@@ -72,6 +84,17 @@ it("uploadImage sends a form, to the second address when the first fails", async
   expect(file).toBeGreaterThan(0);
   expect(body.indexOf('name="kind"')).toBeGreaterThan(file);
   expect(body).toContain("picture");
+});
+
+it.each([
+  { passes: "one pass", made: [2097152, 1], sent: 2097152 },
+  { passes: "three passes at most", made: [2097155, 2097154, 2097153, 1], sent: 2097153 },
+])("uploadImage shrinks a photo in $passes", async ({ made, sent }) => {
+  const server = await serve(json({}));
+  sizes.splice(0, sizes.length, ...made);
+  const options = { httpHeader: { "Content-Type": "image/jpeg" } };
+  await uploadImage(server.url, "/cache/a b.jpg", options, true);
+  expect(server.seen[0]?.body).toHaveLength(sent);
 });
 
 it("doMd posts its event once and never fails", async () => {

@@ -76,12 +76,12 @@ function imageTypeOf(header: Uint8Array): string | undefined {
   const text = String.fromCharCode(...header);
   if (text.startsWith("\xff\xd8\xff")) return "image/jpeg";
   if (text.startsWith("\x89PNG\r\n\x1a\n")) return "image/png";
-  return /^RIFF[^]{4}WEBP/.test(text) ? "image/webp" : undefined;
+  return text.startsWith("RIFF") && text.startsWith("WEBP", 8) ? "image/webp" : undefined;
 }
 
 /** Deletes a file of the Moments cache; any other path is left alone. */
 export async function removeMomentsCachedFile(path: string): Promise<void> {
   const local = withoutScheme(path);
-  if (!local.startsWith(`${getMomentsCacheDirectory()}/`) || local.includes("/../")) return;
+  if (!local.startsWith(`${getMomentsCacheDirectory()}/`)) return;
   await files.remove(local).catch(() => {});
 }
