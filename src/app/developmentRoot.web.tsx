@@ -1,5 +1,9 @@
 import type { ComponentType } from "react";
+import { NavigationService } from "../core/navigation";
+import { workPhone } from "../core/platform/workPhone.web";
 import { lazyScreen } from "./navigation/lazyScreen";
+
+workPhone.onOpen(NavigationService.navigate);
 
 /** The browser form opens the kit's page for development at `/?gallery`. */
 export function developmentRoot(): ComponentType | undefined {

@@ -1,7 +1,7 @@
 import { IS_DEMO } from "../core/config";
 import { NavigationService } from "../core/navigation";
-import { kickUsageUpload } from "../core/usage/usageTracker";
 import { MAIN_STACK } from "../core/routeNames";
+import { kickUsageUpload } from "../core/usage/usageTracker";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
 import { SessionRelayCoordinator } from "../session/relay";
 import { startPushMessages } from "../session/startSession";
@@ -22,7 +22,9 @@ export function onReturnToFront(): void {
 async function refreshSession(): Promise<void> {
   if (!IS_DEMO) {
     try {
-      const result = await SessionRelayCoordinator.refreshOnForeground(navigateToExternalLoginEntry);
+      const result = await SessionRelayCoordinator.refreshOnForeground(
+        navigateToExternalLoginEntry,
+      );
       const waitsForLogin = isExternalLoginEntryRoute(NavigationService.getCurrentRouteName());
       if (result.status === "applied" && result.user.sessionId && waitsForLogin) {
         await startPushMessages();

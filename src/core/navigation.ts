@@ -21,7 +21,7 @@ export const NavigationService = {
   /** Returns to the route unchanged when it is already in the stack. */
   navigate(name: string, params?: object): void {
     navigationRef.current?.dispatch(
-      CommonActions.navigate({ name, params: withPop(params), pop: true, merge: true }),
+      CommonActions.navigate(name, withPop(params), { pop: true, merge: true }),
     );
   },
   push(name: string, params?: object): void {

@@ -17,4 +17,5 @@ export const AUTH_ROUTES = {
   managementLoginGuide: "ManagementLoginGuideScreen",
 } as const;
 
+export const QUILLON_QUERY_SCREEN = "QuillonQueryScreen";
 export const WEB_SCREEN = "WebScreen";

@@ -1,5 +1,5 @@
 import { DefaultTheme, NavigationContainer, type NavigationState } from "@react-navigation/native";
-import { useEffect, useRef } from "react";
+import { useEffect } from "react";
 import { OverlayHost } from "../../component/overlay/OverlayHost";
 import { closeOrphanedOverlays } from "../../component/overlay/overlays";
 import { colors } from "../../core/colors";

@@ -10,6 +10,7 @@ import type { RouteEntry } from "../../core/routeTable";
 export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
   let loaded: ComponentType<object> | undefined;
 
+  // biome-ignore lint/correctness/noComponentHookFactories: made once for each route, when it is listed
   return function LazyScreen(props: object) {
     const [Screen, setScreen] = useState(() => loaded);
     const [attempt, setAttempt] = useState(0);

@@ -1,4 +1,4 @@
-import { WEB_SCREEN } from "../../core/routeNames";
+import { QUILLON_QUERY_SCREEN, WEB_SCREEN } from "../../core/routeNames";
 import type { RouteEntry } from "../../core/routeTable";
 import { settings } from "../../core/settings";
 
@@ -50,7 +50,7 @@ const workbenchRoutes: RouteEntry[] = [
 /** Every route of the logged-in stack except the tabs, in the order in which features came. */
 export const mainRoutes: RouteEntry[] = [
   ...(settings.PELMAR_TEST_BUILD ? [upcoming("PelmarScreen")] : []),
-  upcoming("QuillonQueryScreen"),
+  upcoming(QUILLON_QUERY_SCREEN),
   ...workbenchRoutes,
   upcoming("SearchScreen"),
   upcoming("FormalListScreen"),

@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
 import { useEffect } from "react";
-import { settings } from "../../core/settings";
 import { delayInit } from "../../core/log/delayInit";
+import { settings } from "../../core/settings";
 import { TabBar } from "./TabBar";
 import { tabs } from "./tabs";
 
@@ -13,7 +13,10 @@ export function BottomTabNavigator() {
     if (!settings.PELMAR_PARTNER_BUILD) delayInit();
   }, []);
   return (
-    <Tabs.Navigator screenOptions={{ headerShown: false }} tabBar={(props) => <TabBar {...props} />}>
+    <Tabs.Navigator
+      screenOptions={{ headerShown: false }}
+      tabBar={(props) => <TabBar {...props} />}
+    >
       {tabs.map((tab) => (
         <Tabs.Screen key={tab.name} name={tab.name} component={tab.screen} />
       ))}

@@ -2,10 +2,10 @@ import type { ComponentType } from "react";
 import type { ImageSourcePropType } from "react-native";
 import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "../../core/routeNames";
 import { settings } from "../../core/settings";
-import dataIcon from "../../resource/tabs/tab_bottom_potential.png";
+import taskIcon from "../../resource/tabs/tab_bottom_ai.png";
 import customersIcon from "../../resource/tabs/tab_bottom_client.png";
 import pelmarIcon from "../../resource/tabs/tab_bottom_pelmar.png";
-import taskIcon from "../../resource/tabs/tab_bottom_ai.png";
+import dataIcon from "../../resource/tabs/tab_bottom_potential.png";
 import { lazyScreen } from "../navigation/lazyScreen";
 
 interface Tab {

@@ -1,0 +1,61 @@
+import { existsSync } from "node:fs";
+import react from "@vitejs/plugin-react";
+import type { Plugin } from "vite";
+import { defineConfig } from "vitest/config";
+
+/** Phones and tests resolve `x.ts` and `x.web.ts` by platform; the browser form takes the latter. */
+const extensions = [".web.tsx", ".web.ts", ".tsx", ".ts", ".web.js", ".mjs", ".js", ".json"];
+
+/** Pictures come in three sizes; today's screens all want the sharpest. */
+const sharpPictures: Plugin = {
+  name: "sharp-pictures",
+  enforce: "pre",
+  async resolveId(source, importer) {
+    if (!source.endsWith(".png")) return null;
+    const found = await this.resolve(source, importer, { skipSelf: true });
+    const sharp = found?.id.replace(/\.png$/, "@3x.png");
+    return sharp && existsSync(sharp) ? sharp : found;
+  },
+};
+
+const test = { setupFiles: ["src/testing/setup.ts"], server: { deps: { inline: true as const } } };
+
+/** The browser form, the local page for development and the unit tests. */
+export default defineConfig(({ mode }) => ({
+  plugins: [react(), sharpPictures],
+  resolve: { alias: { "react-native": "react-native-web" }, extensions },
+  define: { __DEV__: JSON.stringify(mode !== "production"), global: "globalThis" },
+  build: {
+    outDir: "dist/web",
+    assetsInlineLimit: 0,
+    chunkSizeWarningLimit: 1000,
+    rolldownOptions: {
+      onLog(level, log, handle) {
+        // React's "use client" marks mean nothing in a page that is drawn in the browser alone.
+        if (log.code !== "MODULE_LEVEL_DIRECTIVE") handle(level, log);
+      },
+    },
+  },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          ...test,
+          name: "rules",
+          include: ["{src,server,scripts}/**/*.test.ts"],
+          environment: "node",
+        },
+      },
+      {
+        extends: true,
+        test: {
+          ...test,
+          name: "components",
+          include: ["src/**/*.test.tsx"],
+          environment: "jsdom",
+        },
+      },
+    ],
+  },
+}));
