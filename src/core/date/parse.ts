@@ -27,3 +27,10 @@ export function isoTime(text: string): number {
   const offset = (Number(hours) * 60 + Number(minutes)) * 60_000;
   return sign === "-" ? utc + offset : utc - offset;
 }
+
+/** As the language itself reads dates: a day without a time is midnight in UTC. */
+export function plainTime(value: string | number | Date | null | undefined): number {
+  if (!value) return Number.NaN;
+  if (typeof value !== "string") return new Date(value).getTime();
+  return /^\d{4}-\d\d-\d\d$/.test(value) ? Date.parse(value) : isoTime(value);
+}

@@ -1,0 +1,43 @@
+/** How long a recording or a call took. Needs no calendar, so that start-up may use it. */
+
+const twoDigits = (value: number) => String(value).padStart(2, "0");
+
+/** Whole seconds; 0 for what is no positive number. */
+const wholeSeconds = (value: unknown, perSecond: number) =>
+  typeof value === "number" && value > 0 ? Math.floor(value / perSecond) : 0;
+
+function parts(seconds: number): [number, number, number] {
+  return [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60];
+}
+
+function inWords(seconds: number): string {
+  const [h, m, s] = parts(seconds);
+  const hours = h > 0 ? `${h}小时` : "";
+  const minutes = m > 0 || (h > 0 && s > 0) ? `${m}分` : "";
+  return hours + minutes + (s > 0 || !(hours || minutes) ? `${s}秒` : "");
+}
+
+export const durationUtils = {
+  /** As "01:02:05", "02:05", or in words; empty for nothing. */
+  secondsToMS(value: unknown, style = "digital", unit: "ss" | "ms" = "ss"): string {
+    if (typeof value !== "number" || !(value > 0)) return "";
+    const seconds = wholeSeconds(value, unit === "ms" ? 1000 : 1);
+    if (style === "text") return inWords(seconds);
+    if (style !== "digital") return "";
+    const [h, m, s] = parts(seconds);
+    return (h > 0 ? [h, m, s] : [m, s]).map(twoDigits).join(":");
+  },
+
+  /** As "0:01:05", but nothing as "00:00:00". */
+  millisecondsToHMS(value: unknown): string {
+    if (typeof value !== "number" || !(value > 0)) return "00:00:00";
+    const [h, m, s] = parts(wholeSeconds(value, 1000));
+    return `${h}:${twoDigits(m)}:${twoDigits(s)}`;
+  },
+
+  /** Whole minutes and seconds: 70 minutes are "70:00". */
+  millisecondsToMS(value: unknown): string {
+    const seconds = wholeSeconds(value, 1000);
+    return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`;
+  },
+};

@@ -1,0 +1,32 @@
+import { type DateValue, dayjs, inPattern, kDayFormatter } from "./dayjs";
+import { plainTime } from "./parse";
+
+const SHORT_DAY = "YY-MM-DD";
+const SHORT_TIME = "YY-MM-DD HH:mm";
+
+/** What is missing or can't be read gives the empty text. */
+export const formatUtils = {
+  dateStr: (value: DateValue, pattern = kDayFormatter) => inPattern(value, pattern),
+  dateStrHMS: (value: DateValue) => inPattern(value, "YYYY-MM-DD HH:mm:ss"),
+  dateStrY: (value: DateValue) => inPattern(value, "YYYY"),
+  formatStrDate: (value: DateValue) => inPattern(value, kDayFormatter),
+  monthAndDayStr: (value: DateValue) => inPattern(value, "MM.DD"),
+  formatDate: (date: Date) => inPattern(date, kDayFormatter),
+  dateFromStr: (value: DateValue) => dayjs(value).toDate(),
+  /** A date without a time is midnight in UTC here, and only here and in `comparerDate`. */
+  dateToTimestamp: plainTime,
+
+  formatDataWith(value: DateValue, kind?: string): string {
+    const patterns: Partial<Record<string, string>> = { dateTime: SHORT_TIME, time: "HH:mm" };
+    return inPattern(value, patterns[kind ?? ""] ?? SHORT_DAY);
+  },
+
+  /** Shortens the year and drops the seconds; a text that is no date comes back unchanged. */
+  formatShort(text: string | null | undefined): string {
+    const [, day = "", dayOfMonth, time] =
+      /^\s*(\d{4}-\d\d?-(\d\d?))(?:\D+(\d\d?:\d\d))?/.exec(text ?? "") ?? [];
+    const date = dayjs(time ? `${day} ${time}` : day);
+    if (date.date() !== Number(dayOfMonth)) return text ?? "";
+    return date.format(time ? SHORT_TIME : SHORT_DAY);
+  },
+};

@@ -1,0 +1,23 @@
+import { dayjs, kDayFormatter } from "./dayjs";
+import { getWeek } from "./labels";
+
+const now = (pattern: string) => dayjs().format(pattern);
+const today = () => now(kDayFormatter);
+
+export const nowUtils = {
+  currentTimeMisc: () => String(Date.now()),
+  currentHMS: () => now("HH:mm:ss"),
+  currentTimeByHHmm: () => now("HH:mm"),
+  currentTime: () => now("YYYY-MM-DD HH:mm:ss"),
+  currentDate: today,
+  currentTimeYYYYMMDD: today,
+  getYMD: today,
+  getYesterday: () => dayjs().subtract(1, "day").format(kDayFormatter),
+  getSevDay: () => dayjs().subtract(7, "day").format(kDayFormatter),
+  /** As "2024-05-10 周五". */
+  getYMW: () => `${today()} ${getWeek()}`,
+  getYear: () => dayjs().year(),
+  /** January is 0. */
+  getMonth: () => dayjs().month(),
+  getDay: () => dayjs().date(),
+};
