@@ -1,0 +1,25 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+
+/** What is made for development and the browser, and has no business on a phone. */
+const foreign =
+  /\/(server|e2e|bench|scripts|src\/gallery|src\/testing)\/|\.web\.tsx?$|\.test\.tsx?$/;
+
+/** The source files that went into a phone build, as its source maps name them. */
+function sourcesOf(folder) {
+  const scripts = join(folder, "_expo/static/js/android");
+  return readdirSync(scripts)
+    .filter((name) => name.endsWith(".map"))
+    .flatMap((name) => JSON.parse(readFileSync(join(scripts, name), "utf8")).sources)
+    .filter((source) => !source.includes("/node_modules/"));
+}
+
+/** Fails when the phone build holds something of the local server or the simulated phone. */
+export function checkPhoneBundle(folder) {
+  const sources = sourcesOf(folder);
+  if (!sources.some((source) => source.endsWith("/src/app/index.ts"))) {
+    throw new Error(`No sources of the app in the source maps of ${folder}`);
+  }
+  const found = sources.filter((source) => foreign.test(source));
+  if (found.length > 0) throw new Error(`Not for a phone:\n${found.join("\n")}`);
+}

@@ -1,0 +1,106 @@
+// What a fresh machine lacks. Uses Node.js alone: nothing is installed yet when this runs.
+import { execFileSync, spawn } from "node:child_process";
+import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { chromium } from "./chromium.cjs";
+
+export const root = join(dirname(fileURLToPath(import.meta.url)), "..");
+const at = (path) => join(root, path);
+
+/** Runs a command in the project; fails with everything that it printed. */
+export function run(command, args, { env = {}, show = false } = {}) {
+  return new Promise((resolve, reject) => {
+    const child = spawn(command, args, {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: show ? "inherit" : ["ignore", "pipe", "pipe"],
+    });
+    let output = "";
+    child.stdout?.on("data", (text) => {
+      output += text;
+    });
+    child.stderr?.on("data", (text) => {
+      output += text;
+    });
+    child.on("error", reject);
+    child.on("close", (code) => {
+      if (code === 0) resolve(output);
+      else reject(Object.assign(new Error(`${command} ${args.join(" ")}: ${code}`), { output }));
+    });
+  });
+}
+
+/** A program that an installed package brings. */
+export const tool = (name, args, options) => run(at(`node_modules/.bin/${name}`), args, options);
+
+/** Installs the packages of package-lock.json unless exactly those are there. */
+export async function installPackages() {
+  if (packagesInstalled()) return;
+  console.log("Installing packages …");
+  await run("npm", ["ci", "--no-audit", "--no-fund"], { show: true });
+}
+
+function packagesInstalled() {
+  const installed = at("node_modules/.package-lock.json");
+  if (!existsSync(installed)) return false;
+  const versions = (file) => JSON.parse(readFileSync(file, "utf8")).packages;
+  const present = versions(installed);
+  return Object.entries(versions(at("package-lock.json"))).every(
+    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+  );
+}
+
+function hasChineseFont() {
+  try {
+    return execFileSync("fc-list", [":lang=zh"], { encoding: "utf8" }).trim() !== "";
+  } catch {
+    return false;
+  }
+}
+
+/** Installs a browser and Chinese letters where Debian's packages can be had. */
+export async function installBrowser() {
+  const missing = [];
+  if (!chromium()) missing.push("chromium");
+  if (process.platform === "linux" && !hasChineseFont()) missing.push("fonts-noto-cjk");
+  if (missing.length === 0) return;
+  const needed = `The journeys need ${missing.join(" and ")}`;
+  if (process.platform !== "linux" || !existsSync("/usr/bin/apt-get")) {
+    throw new Error(`${needed}: install it, or name a browser in the setting CHROMIUM.`);
+  }
+  console.log(`${needed}, installing …`);
+  const apt = process.getuid?.() === 0 ? ["apt-get"] : ["sudo", "apt-get"];
+  const env = { DEBIAN_FRONTEND: "noninteractive" };
+  await run(apt[0], [...apt.slice(1), "update", "-q"], { env, show: true });
+  const install = ["install", "-y", "-q", "--no-install-recommends", ...missing];
+  await run(apt[0], [...apt.slice(1), ...install], { env, show: true });
+}
+
+const sources = ["src", "index.html", "package-lock.json", "vite.config.mts", "app.json"];
+
+function newest(path) {
+  const found = statSync(path);
+  if (!found.isDirectory()) return found.mtimeMs;
+  return Math.max(found.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
+}
+
+/** Where a platform's build lies. */
+export const buildFolder = (platform) => at(`dist/${platform}`);
+
+/** Whether the platform was built after the last change of a source. */
+export function isBuilt(platform) {
+  const built = join(buildFolder(platform), platform === "web" ? "index.html" : "metadata.json");
+  return existsSync(built) && sources.every((path) => newest(at(path)) < statSync(built).mtimeMs);
+}
+
+/**
+ * Bundles the app: Vite for the browser, so that each screen loads what it needs and no more, and
+ * Expo for the phone, as Hermes bytecode.
+ */
+export const build = (platform, folder = buildFolder(platform), more = []) =>
+  platform === "web"
+    ? tool("vite", ["build", "--outDir", folder, "--emptyOutDir", ...more])
+    : tool("expo", ["export", "--platform", platform, "--output-dir", folder, ...more], {
+        env: { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
+      });
