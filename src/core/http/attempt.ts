@@ -24,6 +24,8 @@ export interface Call {
   method: Method;
   options: RequestOptions;
   loginCount: number;
+  /** Goes without the cookies that name the user. */
+  anonymous?: boolean;
 }
 
 export interface Attempt {
@@ -49,7 +51,7 @@ export function beginAttempt({ cancellations }: ClientState, options: RequestOpt
 /** Sends a call once, logs the exchange and gives the filtered body, or fails with a `JxError`. */
 export async function send(state: ClientState, call: Call, signal: AbortSignal): Promise<unknown> {
   const { settings } = state;
-  const { url, params, method, options } = call;
+  const { url, params, method, options, anonymous = false } = call;
   const requestUrl = joinUrl(state.baseUrl, url);
   const ownHeaders = { ...settings.httpHeader, ...options.httpHeader };
   const headers = { ...(method === "post" ? state.defaultHeaders : {}), ...ownHeaders };
@@ -81,7 +83,7 @@ export async function send(state: ClientState, call: Call, signal: AbortSignal):
       method === "post"
         ? { url: requestUrl, body: bodyText(params, ownHeaders["Content-Type"]) }
         : { url: withParams(requestUrl, params) };
-    return sendHttp({ ...message, method, headers, timeout, signal });
+    return sendHttp({ ...message, method, headers, timeout, signal, anonymous });
   };
 
   try {

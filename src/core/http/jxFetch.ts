@@ -38,8 +38,8 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
   ): Promise<T> {
     const begun = callerOptions.loginCount ?? loginCount();
     if (callerOptions.fixedRequest) {
-      const { sendFixedRequest } = await import("./fixedRequest");
-      return sendFixedRequest(state, url, callerParams, method, callerOptions) as Promise<T>;
+      const { runFixedRequest } = await import("./fixedRequest");
+      return runFixedRequest(state, url, callerParams, method, callerOptions) as Promise<T>;
     }
     let params = callerParams as Fields;
     let options = callerOptions;
@@ -52,7 +52,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     const listed = settings.encryptionApiKeyList?.includes(String(params.apiKey));
     const security =
       method === "post" && (options.needEncryption || listed)
-        ? (await import("./encryptSvc")).EncryptSvc.getInstance()
+        ? (await import("./encryptSvc")).EncryptSvc.getInstance(client.post)
         : undefined;
     if (security) params = await security.encrypt(params);
 
@@ -116,7 +116,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     if (listed || url?.startsWith("http")) state.baseUrl = url ?? "";
   }
 
-  return {
+  const client = {
     /** Version of the fixed-origin path. */
     get fixedRequestVersion(): 1 {
       return 1;
@@ -166,6 +166,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
       cancellations.delete(key);
     },
   };
+  return client;
 }
 
 export type JxFetch = ReturnType<typeof createClient>;
