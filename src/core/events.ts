@@ -33,7 +33,7 @@ export const EventTypes = {
   METRIC_SUMMARY_UPDATED: "metric_summary_updated",
 } as const;
 
-type Listener = (payload?: never) => void;
+type Listener = (payload: never) => void;
 
 const listeners = new Map<string, Listener[]>();
 

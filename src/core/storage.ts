@@ -1,3 +1,4 @@
+import { inTurn } from "./journal";
 import { deviceStorage, protectedStorage } from "./platform/storage";
 import type { DeviceStorage } from "./platform/types";
 
@@ -34,12 +35,14 @@ export class StoredItemNotFound extends Error {
 /** The app's small persistent values: anything that JSON can hold, read from memory after once. */
 class AppStorage {
   private readonly memory = new Map<string, string>();
-  private mapChanges: Promise<unknown> = Promise.resolve();
+  /** Rises with each removal, so that what was read before one isn't kept after it. */
+  private removals = 0;
 
   /** Fails when nothing was ever stored for the item; null and empty values are values. */
   // biome-ignore lint/suspicious/noExplicitAny: each reader knows what it stored
   async load<T = any>(item: Item): Promise<T> {
     const name = itemName(item);
+    const removals = this.removals;
     const known = this.memory.get(name);
     const text = known ?? (await storeOf(name).getItem(name));
     // A value saved while the device was being read is newer than what the device gave.
@@ -47,7 +50,7 @@ class AppStorage {
     if (newest === null || newest === undefined) {
       throw new StoredItemNotFound(`Nothing is stored under ${item.key}`);
     }
-    this.memory.set(name, newest);
+    if (removals === this.removals) this.memory.set(name, newest);
     return JSON.parse(newest);
   }
 
@@ -56,46 +59,40 @@ class AppStorage {
     const name = itemName(item);
     const text = JSON.stringify(data);
     this.memory.set(name, text);
-    await storeOf(name).setItem(name, text);
-    if (item.id !== undefined) {
-      await this.changeMap(async (names) => {
-        if (names.includes(name)) return names;
-        const kept = [...names, name];
-        const dropped = kept.splice(0, Math.max(0, kept.length - MAP_CAPACITY));
-        await Promise.all(dropped.map((old) => this.drop(old)));
-        return kept;
-      });
-    }
-  }
-
-  async remove(item: Item): Promise<void> {
-    await this.drop(itemName(item));
-  }
-
-  /** Drops every item that was saved under a key and an id. */
-  async clearMap(): Promise<void> {
-    for (const name of this.memory.keys()) if (isMapName(name)) this.memory.delete(name);
-    await this.changeMap(async (names) => {
-      await Promise.all(names.map((name) => this.drop(name)));
-      return [];
+    if (item.id === undefined) return storeOf(name).setItem(name, text);
+    await inTurn(MAP_INDEX, async () => {
+      const names = await readMapIndex();
+      if (!names.includes(name)) {
+        names.push(name);
+        const dropped = names.splice(0, Math.max(0, names.length - MAP_CAPACITY));
+        for (const old of dropped) await this.remove({ key: old });
+        // Listed first: an item that nobody lists would outlive `clearMap`.
+        await deviceStorage.setItem(MAP_INDEX, JSON.stringify(names));
+      }
+      await storeOf(name).setItem(name, text);
     });
   }
 
-  private async drop(name: string): Promise<void> {
+  async remove(item: Item): Promise<void> {
+    const name = itemName(item);
+    this.removals += 1;
     this.memory.delete(name);
     await storeOf(name).removeItem(name);
   }
 
-  private changeMap(change: (names: string[]) => Promise<string[]>): Promise<void> {
-    const run = this.mapChanges.then(async () => {
-      const names = JSON.parse((await deviceStorage.getItem(MAP_INDEX)) ?? "[]");
-      const changed = await change(names);
-      if (changed !== names) await deviceStorage.setItem(MAP_INDEX, JSON.stringify(changed));
+  /** Drops every item that was saved under a key and an id. */
+  async clearMap(): Promise<void> {
+    this.removals += 1;
+    for (const name of this.memory.keys()) if (isMapName(name)) this.memory.delete(name);
+    await inTurn(MAP_INDEX, async () => {
+      for (const name of await readMapIndex()) await storeOf(name).removeItem(name);
+      await deviceStorage.removeItem(MAP_INDEX);
     });
-    this.mapChanges = run.catch(() => {});
-    return run;
   }
 }
+
+const readMapIndex = async (): Promise<string[]> =>
+  JSON.parse((await deviceStorage.getItem(MAP_INDEX)) ?? "[]");
 
 const MAP_SEPARATOR = "\u0001";
 const itemName = ({ key, id }: Item) => (id === undefined ? key : key + MAP_SEPARATOR + id);
