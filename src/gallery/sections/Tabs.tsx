@@ -32,13 +32,15 @@ export function TabBars() {
         <TabsView items={few} underlineStyle={{ width: 16, borderRadius: 2 }} />
       </Example>
       <Example title="TabsView：可滑动、带页面">
-        <TabsView items={many} containerStyle={styles.pages}>
-          {many.map(({ key }) => (
-            <View key={key} style={styles.page}>
-              <Text>{key}</Text>
-            </View>
-          ))}
-        </TabsView>
+        <View style={styles.pages}>
+          <TabsView items={many}>
+            {many.map(({ key }) => (
+              <View key={key} style={styles.page}>
+                <Text>{key}</Text>
+              </View>
+            ))}
+          </TabsView>
+        </View>
       </Example>
       <Example title="Tabs">
         <Tabs {...bar} showBottomLine />

@@ -1,0 +1,50 @@
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { colors } from "../../core/colors";
+import { reach } from "../reach";
+import { Text } from "../Text";
+
+interface CommentBtnProps {
+  txt?: string;
+  themeColor?: string;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  onPress?: () => void;
+}
+
+/** A small outlined button, as wide as its text. */
+export function CommentBtn({
+  txt = "评论",
+  themeColor = colors.taskActive,
+  ...props
+}: CommentBtnProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+      onPress={props.onPress}
+    >
+      <View style={[styles.button, { borderColor: themeColor }, props.style]}>
+        <Text style={[styles.text, { color: themeColor }, props.textStyle]}>{txt}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { alignSelf: "flex-start", ...reach(7) },
+  button: {
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRadius: 5,
+  },
+  text: { fontSize: 13 },
+  pressed: { opacity: 0.6 },
+});

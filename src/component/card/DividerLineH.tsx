@@ -1,0 +1,27 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { colors } from "../../core/colors";
+
+interface DividerLineHProps {
+  height?: number;
+  transparent?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A line as thin as the screen can draw it; transparent, it is only a distance. */
+export function DividerLineH({ height, transparent = false, style }: DividerLineHProps) {
+  return (
+    <View
+      style={[
+        styles.line,
+        style,
+        transparent && styles.transparent,
+        height !== undefined && { height },
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: colors.bgE5 },
+  transparent: { backgroundColor: colors.transparent },
+});

@@ -1,0 +1,72 @@
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
+import { colors } from "../../core/colors";
+import { hideKeyboard } from "../../core/platform/keyboard";
+import { Text, TextInput, type TextInputProps } from "../Text";
+
+interface RemarkViewProps
+  extends Pick<
+    TextInputProps,
+    | "onChangeText"
+    | "placeholder"
+    | "editable"
+    | "autoFocus"
+    | "onSubmitEditing"
+    | "onChange"
+    | "onFocus"
+    | "onBlur"
+    | "onSelectionChange"
+  > {
+  value?: string | null;
+  /** In the units that the input itself counts; 0 or null: any length, and no counter. */
+  maxLength?: number | null;
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+}
+
+/** A box for a free text of several lines, with a counter. */
+export function RemarkView({
+  value,
+  maxLength = 200,
+  placeholder = "请输入",
+  onSubmitEditing = hideKeyboard,
+  style,
+  inputStyle,
+  ...input
+}: RemarkViewProps) {
+  const limit = maxLength || undefined;
+  return (
+    <View style={[styles.box, style]}>
+      <TextInput
+        {...input}
+        multiline
+        accessibilityLabel={placeholder}
+        style={[styles.input, inputStyle]}
+        value={value ?? ""}
+        maxLength={limit}
+        placeholder={placeholder}
+        placeholderTextColor="#999"
+        underlineColorAndroid="transparent"
+        onSubmitEditing={onSubmitEditing}
+      />
+      {limit !== undefined && (
+        <Text style={styles.counter}>
+          {value?.length ?? 0}/{limit}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { width: "100%", padding: 10, borderRadius: 6, backgroundColor: colors.bgF7 },
+  input: {
+    minHeight: 100,
+    padding: 0,
+    fontSize: 13,
+    lineHeight: 20,
+    textAlignVertical: "top",
+    color: colors.fontActiveDark,
+    backgroundColor: "#f7f7f7",
+  },
+  counter: { marginTop: 4, alignSelf: "flex-end", fontSize: 12, color: "#999" },
+});

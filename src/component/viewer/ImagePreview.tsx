@@ -1,0 +1,138 @@
+import { lazy, Suspense, useEffect, useRef, useState } from "react";
+import {
+  ActivityIndicator,
+  Image,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from "react-native";
+import { deviceInfo } from "../../core/platform/device";
+import { toast } from "../../core/toast";
+import { systemAlert } from "../alert/AppAlert";
+import { OverlayLayer } from "../overlay/OverlayLayer";
+import { Text } from "../Text";
+import { picturePage } from "./picturePage";
+import { savePicture } from "./savePicture";
+import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
+
+const StaticPage = lazy(async () => {
+  const { StaticPage } = await import("../../core/platform/staticPage");
+  return { default: StaticPage };
+});
+
+interface ImagePreviewProps {
+  imageUrl: string;
+  visible: boolean;
+  downloadable?: boolean;
+  onClose: () => void;
+}
+
+/** One picture at the full width of the screen; a tall one scrolls. */
+export function ImagePreview({ visible, ...props }: ImagePreviewProps) {
+  return visible ? <Preview key={props.imageUrl} {...props} /> : null;
+}
+
+/** Android draws no picture higher than this at once. */
+const TALLEST = 4096;
+
+function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewProps, "visible">) {
+  return (
+    <OverlayLayer onBack={onClose}>
+      <View
+        role="dialog"
+        aria-label="图片预览"
+        style={[StyleSheet.absoluteFill, styles.background]}
+      >
+        <Picture url={imageUrl} />
+        <View style={viewerButtonsStyle}>
+          {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}
+          <ViewerButton text="关闭" onPress={onClose} />
+        </View>
+      </View>
+    </OverlayLayer>
+  );
+}
+
+function Picture({ url }: { url: string }) {
+  const { width } = useWindowDimensions();
+  const [proportion, setProportion] = useState<number | "failed">();
+  const measure = () => {
+    setProportion(undefined);
+    Image.getSize(
+      url,
+      (pictureWidth, pictureHeight) => setProportion(pictureHeight / pictureWidth),
+      () => setProportion("failed"),
+    );
+  };
+  useEffect(measure, [url]);
+
+  if (proportion === undefined) return <ActivityIndicator size="large" color="#fff" />;
+  if (proportion === "failed") {
+    return (
+      <Pressable accessibilityRole="button" style={styles.retry} onPress={measure}>
+        <Text style={styles.retryText}>图片加载失败，点击重试</Text>
+      </Pressable>
+    );
+  }
+  const height = width * proportion;
+  if (height >= TALLEST && deviceInfo().os === "android") {
+    return (
+      <Suspense fallback={<ActivityIndicator size="large" color="#fff" />}>
+        <StaticPage html={picturePage(url)} style={styles.page} />
+      </Suspense>
+    );
+  }
+  return (
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>
+      <Image
+        source={{ uri: url }}
+        accessibilityLabel="图片"
+        resizeMode="stretch"
+        style={{ width, height }}
+      />
+    </ScrollView>
+  );
+}
+
+function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) {
+  const [running, setRunning] = useState(false);
+  const onView = useRef(true);
+  useEffect(
+    () => () => {
+      onView.current = false;
+    },
+    [],
+  );
+
+  const save = async () => {
+    setRunning(true);
+    try {
+      if (await savePicture(url)) {
+        // The owner may show another picture by now.
+        if (onView.current) onSaved();
+        toast.show("图片下载成功, 请前往相册查看！");
+      } else {
+        systemAlert("下载失败", "下载图片失败。");
+      }
+    } catch (error) {
+      systemAlert("下载错误", `下载图片时发生错误：${(error as Error).message}`);
+    }
+    setRunning(false);
+  };
+  return <ViewerButton text="下载" disabled={running} onPress={save} />;
+}
+
+const styles = StyleSheet.create({
+  background: {
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: "rgba(0, 0, 0, 0.7)",
+  },
+  scroll: { width: "100%" },
+  scrolled: { flexGrow: 1, justifyContent: "center" },
+  page: { flex: 1, alignSelf: "stretch", backgroundColor: "transparent" },
+  retry: { minHeight: 44, padding: 12, justifyContent: "center" },
+  retryText: { fontSize: 14, color: "#fff" },
+});

@@ -1,0 +1,178 @@
+import { useState } from "react";
+import {
+  ActivityIndicator,
+  Image,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from "react-native";
+import { OverlayLayer } from "../overlay/OverlayLayer";
+import { Text } from "../Text";
+import { boxOf, type Size } from "./panZoom";
+import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
+import { ZoomArea } from "./ZoomArea";
+
+interface ImageViewerModalProps {
+  visible: boolean;
+  imageUrls: { url: string }[];
+  /** A tap on the picture. */
+  onClick?: () => void;
+  onClose?: () => void;
+}
+
+/** Pictures one at a time, to zoom, move and turn. */
+export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerModalProps) {
+  const [index, setIndex] = useState(0);
+  const [rotations, setRotations] = useState<Record<number, number>>({});
+  const [sizes, setSizes] = useState<Record<number, Size>>({});
+  const screen = useWindowDimensions();
+  const image = imageUrls[index] ?? imageUrls[0];
+  if (!visible || !image) return null;
+
+  const rotation = rotations[index] ?? 0;
+  const box = boxOf(sizes[index], rotation, screen);
+  const close = () => {
+    setIndex(0);
+    setRotations({});
+    setSizes({});
+    props.onClose?.();
+  };
+  return (
+    <OverlayLayer onBack={close}>
+      <View
+        role="dialog"
+        aria-label="查看图片"
+        style={[StyleSheet.absoluteFill, styles.background]}
+      >
+        <ZoomArea
+          key={`${index} ${rotation}`}
+          screen={screen}
+          picture={rotation % 180 === 0 ? box : { width: box.height, height: box.width }}
+          onTap={props.onClick}
+          onSwipeDown={close}
+        >
+          <Picture
+            key={image.url}
+            url={image.url}
+            style={{ ...box, transform: [{ rotate: `${rotation}deg` }] }}
+            onSize={(size) => setSizes((known) => ({ ...known, [index]: size }))}
+          />
+        </ZoomArea>
+        <View style={viewerButtonsStyle}>
+          <ViewerButton
+            text="旋转"
+            onPress={() => setRotations({ ...rotations, [index]: (rotation + 90) % 360 })}
+          />
+          <ViewerButton text="关闭" onPress={close} />
+        </View>
+        {index > 0 && (
+          <PageButton sign="‹" label="上一张" side="left" onPress={() => setIndex(index - 1)} />
+        )}
+        {index < imageUrls.length - 1 && (
+          <PageButton sign="›" label="下一张" side="right" onPress={() => setIndex(index + 1)} />
+        )}
+        {imageUrls.length > 1 && (
+          <View style={styles.indicator}>
+            <Text style={styles.indicatorText}>
+              {index + 1} / {imageUrls.length}
+            </Text>
+          </View>
+        )}
+      </View>
+    </OverlayLayer>
+  );
+}
+
+interface PictureProps {
+  url: string;
+  style: object;
+  onSize: (size: Size) => void;
+}
+
+function Picture({ url, style, onSize }: PictureProps) {
+  const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
+  return (
+    <>
+      <Image
+        source={{ uri: url }}
+        accessibilityLabel="图片"
+        resizeMode="contain"
+        style={style}
+        onLoad={() => {
+          setState("loaded");
+          Image.getSize(
+            url,
+            (width, height) => onSize({ width, height }),
+            () => {},
+          );
+        }}
+        onError={() => setState("failed")}
+      />
+      {state !== "loaded" && (
+        <View style={[StyleSheet.absoluteFill, styles.state]}>
+          {state === "loading" ? (
+            <ActivityIndicator size="large" color="#fff" />
+          ) : (
+            <Text style={styles.indicatorText}>图片加载失败</Text>
+          )}
+        </View>
+      )}
+    </>
+  );
+}
+
+interface PageButtonProps {
+  sign: string;
+  label: string;
+  side: "left" | "right";
+  onPress: () => void;
+}
+
+const PageButton = ({ sign, label, side, onPress }: PageButtonProps) => (
+  <View style={[styles.side, side === "left" ? styles.left : styles.right]}>
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      style={({ pressed }) => [styles.page, pressed && styles.pressed]}
+      onPress={onPress}
+    >
+      <Text style={styles.sign}>{sign}</Text>
+    </Pressable>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  background: { backgroundColor: "#000" },
+  state: { alignItems: "center", justifyContent: "center", pointerEvents: "none" },
+  side: {
+    position: "absolute",
+    top: 0,
+    bottom: 0,
+    justifyContent: "center",
+    pointerEvents: "box-none",
+  },
+  left: { left: 10 },
+  right: { right: 10 },
+  page: {
+    width: 50,
+    height: 50,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 25,
+    backgroundColor: "rgba(0, 0, 0, 0.5)",
+  },
+  sign: { marginTop: -4, fontSize: 30, lineHeight: 34, color: "#fff" },
+  pressed: { opacity: 0.5 },
+  indicator: {
+    position: "absolute",
+    bottom: 50,
+    alignSelf: "center",
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: "rgba(0, 0, 0, 0.5)",
+    pointerEvents: "none",
+  },
+  indicatorText: { fontSize: 14, color: "#fff" },
+});
