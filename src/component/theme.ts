@@ -18,6 +18,7 @@ export const theme = {
     /** Under the finger. */
     pressed: "#0000000D",
     mask: "#00000080",
+    popupMask: "#00000066",
     toast: "#1D2125E6",
   },
   font: { caption: 12, subhead: 13, body: 14, base: 16, heading: 18 },

@@ -136,6 +136,7 @@ export function goodPhone(): Answers {
     Clipboard: { setString: { value: true } },
     Album: { save: { value: true, notice: () => "图片已存入相册" } },
     Audio: { start: {}, pause: {}, resume: {}, stop: {} },
+    Permissions: { request: { value: "granted" } },
     System: {
       openUrl: { value: true, notice: (url: string) => `打开 ${url}` },
       canOpenUrl: { value: true },

@@ -106,3 +106,14 @@ export interface Files {
   /** What an upload sends for the file, as a whole body or as a part of a form. */
   uploadBody(path: string, name: string, type: string): Promise<unknown>;
 }
+
+export type AndroidPermission =
+  | "RECORD_AUDIO"
+  | "READ_MEDIA_AUDIO"
+  | "READ_EXTERNAL_STORAGE"
+  | "CAMERA"
+  | "CALL_PHONE"
+  | "READ_PHONE_STATE"
+  | "READ_PHONE_NUMBERS";
+
+export type IosPermission = "microphone" | "camera" | "photoLibrary";

@@ -1,13 +1,20 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+import { Alert } from "../../component/alert/Alert";
 import { alert, systemAlert } from "../../component/alert/AppAlert";
+import { Dialog } from "../../component/alert/Dialog";
+import { TipsModal } from "../../component/alert/TipsModal";
+import { DropDown } from "../../component/DropDown";
 import { showActionSheetWithOptions } from "../../component/overlay/ActionSheet";
 import { BottomModal } from "../../component/overlay/BottomModal";
+import { Popup, type PopupHandle, PopupType } from "../../component/overlay/Popup";
 import { Text } from "../../component/Text";
 import { toast } from "../../core/toast";
 import { Action, Example } from "../Example";
 
 export function Overlays() {
   const [open, setOpen] = useState(false);
+  const [period, setPeriod] = useState(0);
   return (
     <>
       <Example title="提示框">
@@ -30,6 +37,48 @@ export function Overlays() {
             ])
           }
         />
+        <Action
+          label="输入"
+          onPress={() =>
+            Alert.alertInput({
+              title: "备注",
+              placeholder: "请输入备注",
+              buttons: [
+                { text: "取消" },
+                { text: "确定", onPress: (text) => toast.show(`${text}`) },
+              ],
+            })
+          }
+        />
+        <Action
+          label="三个按钮"
+          onPress={() =>
+            systemAlert("选择卡槽", "用哪张卡拨打？", [
+              { text: "卡1" },
+              { text: "卡2" },
+              { text: "取消" },
+            ])
+          }
+        />
+        <Action
+          label="对话框"
+          onPress={async () => {
+            const confirmed = await Dialog.show({
+              type: "confirm",
+              title: "发送催办",
+              content: "催办后对方会收到消息提醒。",
+              pressModalClose: true,
+            });
+            toast.show(confirmed ? "已确定" : "已取消");
+          }}
+        />
+        <TipsModal
+          labelText="服务客户数"
+          title="服务客户数"
+          tipsNode={
+            <Text style={styles.text}>当天通过微信或电话联系过的客户数，同一客户只计一次。</Text>
+          }
+        />
       </Example>
       <Example title="面板">
         <Action
@@ -50,6 +99,15 @@ export function Overlays() {
           <Text>面板的内容</Text>
           <Action label="再问一次" onPress={() => alert("提示", "确定切换吗？")} />
         </BottomModal>
+        {panels.map(([label, popupType]) => (
+          <Panel key={label} label={label} popupType={popupType} />
+        ))}
+        <DropDown
+          options={["按天", "按周", "按月", "按年"]}
+          selected={period}
+          onSelect={setPeriod}
+          style={styles.dropDown}
+        />
       </Example>
       <Example title="轻提示">
         <Action label="文字" onPress={() => toast.show("网络不稳定，请稍后再试")} />
@@ -65,3 +123,30 @@ export function Overlays() {
     </>
   );
 }
+
+const panels = [
+  ["上方面板", PopupType.TOP],
+  ["下方面板", PopupType.BOTTOM],
+  ["右侧面板", PopupType.RIGHT],
+  ["居中面板", PopupType.CENTER],
+] as const;
+
+function Panel({ label, popupType }: { label: string; popupType: PopupType }) {
+  const popup = useRef<PopupHandle>(null);
+  return (
+    <>
+      <Action label={label} onPress={() => popup.current?.show()} />
+      <Popup ref={popup} popupType={popupType}>
+        <Action
+          label="完成"
+          onPress={() => popup.current?.dismiss(() => toast.show(`${label}已关闭`))}
+        />
+      </Popup>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { fontSize: 14, lineHeight: 22, paddingVertical: 16 },
+  dropDown: { width: 96, minHeight: 44, marginLeft: 16, justifyContent: "center" },
+});

@@ -1,0 +1,150 @@
+import { type ReactNode, useRef, useState } from "react";
+import {
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { OverlayLayer } from "./overlay/OverlayLayer";
+import { Text } from "./Text";
+import { theme } from "./theme";
+
+interface DropDownProps {
+  options: readonly string[];
+  /** The position whose text the button shows; none for a menu of actions. */
+  selected?: number;
+  onSelect: (index: number) => void;
+  /** Name of the button when its content says nothing readable. */
+  label?: string;
+  /** What is pressed to open the list: the chosen text without. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  listStyle?: StyleProp<ViewStyle>;
+  rowStyle?: StyleProp<ViewStyle>;
+  rowTextStyle?: StyleProp<TextStyle>;
+}
+
+interface Place {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+const ROW = 44;
+const EDGE = 8;
+
+/** A button with a small list of choices under it, or above it where there is more room. */
+export function DropDown({ options, selected, onSelect, label, children, ...look }: DropDownProps) {
+  const button = useRef<View>(null);
+  const [place, setPlace] = useState<Place>();
+  const open = () =>
+    button.current?.measureInWindow((left, top, width, height) =>
+      setPlace({ left, top, width, height }),
+    );
+  const close = () => setPlace(undefined);
+  return (
+    <>
+      <Pressable
+        ref={button}
+        accessibilityRole="button"
+        accessibilityLabel={label}
+        accessibilityState={{ expanded: place !== undefined }}
+        style={look.style}
+        onPress={open}
+      >
+        {children ?? <Text numberOfLines={1}>{options[selected ?? 0] ?? ""}</Text>}
+      </Pressable>
+      {place && (
+        <OverlayLayer onBack={close}>
+          <Pressable
+            style={StyleSheet.absoluteFill}
+            accessible={false}
+            tabIndex={-1}
+            onPress={close}
+          />
+          <Choices
+            {...look}
+            options={options}
+            selected={selected}
+            place={place}
+            onSelect={(index) => {
+              close();
+              onSelect(index);
+            }}
+          />
+        </OverlayLayer>
+      )}
+    </>
+  );
+}
+
+type ChoicesProps = Omit<DropDownProps, "label" | "children" | "style"> & { place: Place };
+
+function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) {
+  const window = useWindowDimensions();
+  const list: ViewStyle = StyleSheet.flatten([styles.list, look.listStyle]);
+  const row: ViewStyle = StyleSheet.flatten([styles.row, look.rowStyle]);
+  const width = typeof list.width === "number" ? list.width : Math.max(place.width, 120);
+  const below = window.height - place.top - place.height - EDGE;
+  const needed = options.length * Number(row.height ?? ROW);
+  const opensUp = needed > below && place.top > below;
+  return (
+    <View
+      accessibilityRole="menu"
+      style={[
+        list,
+        {
+          width,
+          maxHeight: opensUp ? place.top - EDGE : below,
+          left: Math.max(EDGE, Math.min(place.left, window.width - width - EDGE)),
+        },
+        opensUp ? { bottom: window.height - place.top } : { top: place.top + place.height },
+      ]}
+    >
+      <ScrollView bounces={false}>
+        {options.map((option, index) => (
+          <Pressable
+            // biome-ignore lint/suspicious/noArrayIndexKey: the place is the choice
+            key={index}
+            accessibilityRole="menuitem"
+            accessibilityState={{ selected: index === selected }}
+            style={({ pressed }) => [
+              row,
+              index < options.length - 1 && styles.line,
+              pressed && styles.pressed,
+            ]}
+            onPress={() => onSelect(index)}
+          >
+            <Text
+              numberOfLines={1}
+              style={[styles.text, index === selected && styles.selected, look.rowTextStyle]}
+            >
+              {option}
+            </Text>
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: {
+    position: "absolute",
+    marginTop: theme.space.xs,
+    overflow: "hidden",
+    borderRadius: theme.radius.m,
+    backgroundColor: theme.color.surface,
+    boxShadow: "0 4px 16px rgba(20, 30, 50, 0.18)",
+  },
+  row: { height: ROW, paddingHorizontal: theme.space.m, justifyContent: "center" },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: theme.color.line },
+  pressed: { backgroundColor: theme.color.pressed },
+  text: { fontSize: theme.font.body, color: theme.color.text, textAlign: "center" },
+  selected: { color: theme.color.accent, fontWeight: "500" },
+});

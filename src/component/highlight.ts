@@ -1,0 +1,17 @@
+export interface TextRun {
+  text: string;
+  isHighlighted: boolean;
+}
+
+/** Splits a text where one of the words stands in it, whatever their letters' case. */
+export function splitHighlight(text: string, words: readonly string[]): TextRun[] {
+  const patterns = words
+    .filter(Boolean)
+    .sort((a, b) => b.length - a.length)
+    .map((word) => word.replace(/[.*+?^${}()|[\]\\]/g, "\\$&"));
+  if (!text || patterns.length === 0) return text ? [{ text, isHighlighted: false }] : [];
+  return text
+    .split(new RegExp(`(${patterns.join("|")})`, "i"))
+    .map((part, index) => ({ text: part, isHighlighted: index % 2 === 1 }))
+    .filter((run) => run.text !== "");
+}

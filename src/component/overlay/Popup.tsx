@@ -1,0 +1,197 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import {
+  Animated,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { useNativeDriver } from "../../core/platform/animation";
+import { screenInsets } from "../../core/platform/screen";
+import { theme } from "../theme";
+import { OverlayLayer } from "./OverlayLayer";
+
+/** The side that a panel comes from. */
+export enum PopupType {
+  TOP = "0",
+  BOTTOM = "1",
+  LEFT = "2",
+  RIGHT = "3",
+  CENTER = "4",
+}
+
+export interface PopupHandle {
+  show(): void;
+  /** Closes the panel; `onClosed` runs when it has gone, before `onDismiss`. */
+  dismiss(onClosed?: () => void): void;
+}
+
+interface PopupProps {
+  ref?: Ref<PopupHandle>;
+  popupType?: PopupType;
+  /** Half the window without; counts for the sides and the centre. */
+  width?: number;
+  /** A third of the window without; counts for top, bottom and centre. */
+  height?: number;
+  /** Lies under the panel and moves with it. */
+  backgroundColor?: string;
+  contentBackgroundColor?: string;
+  canDismissOnClickBg?: boolean;
+  enableAnim?: boolean;
+  /** Called by a tap beside the panel and by the back button, in place of closing. */
+  onPress?: () => void;
+  onShow?: () => void;
+  onDismiss?: () => void;
+  children?: ReactNode;
+}
+
+/** A panel from one side or in the centre; its content lives only while it is open. */
+export function Popup({ ref, ...props }: PopupProps) {
+  const { popupType = PopupType.BOTTOM, enableAnim = true } = props;
+  const [visible, setVisible] = useState(false);
+  const state = useRef<"hidden" | "shown" | "leaving">("hidden");
+  const progress = useRef(new Animated.Value(0)).current;
+  const latest = useRef(props);
+  latest.current = props;
+
+  const move = (toValue: number, onEnd: () => void) => {
+    if (!enableAnim) {
+      progress.setValue(toValue);
+      onEnd();
+      return;
+    }
+    const duration = toValue === 1 && popupType === PopupType.CENTER ? 300 : 250;
+    Animated.timing(progress, { toValue, duration, useNativeDriver }).start(
+      // A movement that another one took over has no end of its own.
+      ({ finished }) => finished && onEnd(),
+    );
+  };
+  const enter = () => move(1, () => latest.current.onShow?.());
+
+  const show = () => {
+    const isLeaving = state.current === "leaving";
+    state.current = "shown";
+    setVisible(true);
+    if (isLeaving) enter();
+  };
+  const dismiss = (onClosed?: () => void) => {
+    if (state.current === "hidden") onClosed?.();
+    if (state.current !== "shown") return;
+    state.current = "leaving";
+    move(0, () => {
+      state.current = "hidden";
+      setVisible(false);
+      onClosed?.();
+      latest.current.onDismiss?.();
+    });
+  };
+  useImperativeHandle(ref, () => ({ show, dismiss }));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it enters once, when it is first drawn
+  useEffect(() => {
+    if (visible) enter();
+    return () => progress.stopAnimation();
+  }, [visible]);
+
+  const size = useWindowDimensions();
+  if (!visible) return null;
+  const { width = size.width / 2, height = size.height / 3 } = props;
+  const leave = () => {
+    if (props.onPress) props.onPress();
+    else if (props.canDismissOnClickBg !== false) dismiss();
+  };
+  const place = placement(popupType, width, height);
+  return (
+    <OverlayLayer onBack={leave}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.mask, { opacity: progress }]}>
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          accessible={false}
+          tabIndex={-1}
+          onPress={leave}
+        />
+      </Animated.View>
+      <View style={[StyleSheet.absoluteFill, styles.area, place.area]}>
+        <Animated.View
+          role="dialog"
+          style={[
+            place.panel,
+            { backgroundColor: props.backgroundColor },
+            { transform: movement(popupType, progress, width, height) },
+          ]}
+        >
+          <View
+            style={[
+              styles.content,
+              { backgroundColor: props.contentBackgroundColor ?? "#f8f8f8" },
+              place.content,
+            ]}
+          >
+            {props.children}
+          </View>
+        </Animated.View>
+      </View>
+    </OverlayLayer>
+  );
+}
+
+interface Placement {
+  area: ViewStyle;
+  panel: ViewStyle;
+  content?: ViewStyle;
+}
+
+/** Where the phone's own bars lie over a panel, it grows by their height. */
+function placement(type: PopupType, width: number, height: number): Placement {
+  const { top, bottom } = screenInsets();
+  switch (type) {
+    case PopupType.TOP:
+      return {
+        area: { justifyContent: "flex-start" },
+        panel: { width: "100%", height: height + top },
+        content: { paddingTop: top },
+      };
+    case PopupType.BOTTOM:
+      return {
+        area: { justifyContent: "flex-end" },
+        panel: { width: "100%", height: height + bottom },
+        content: { paddingBottom: bottom },
+      };
+    case PopupType.CENTER:
+      return {
+        area: { justifyContent: "center", alignItems: "center" },
+        panel: { width, height },
+      };
+    default:
+      return {
+        area: { alignItems: type === PopupType.LEFT ? "flex-start" : "flex-end" },
+        panel: { width, height: "100%" },
+        content: { paddingTop: top, paddingBottom: bottom },
+      };
+  }
+}
+
+function movement(type: PopupType, progress: Animated.Value, width: number, height: number) {
+  const { top, bottom } = screenInsets();
+  const from = (hidden: number) =>
+    progress.interpolate({ inputRange: [0, 1], outputRange: [hidden, 0] });
+  switch (type) {
+    case PopupType.TOP:
+      return [{ translateY: from(-height - top) }];
+    case PopupType.BOTTOM:
+      return [{ translateY: from(height + bottom) }];
+    case PopupType.LEFT:
+      return [{ translateX: from(-width) }];
+    case PopupType.RIGHT:
+      return [{ translateX: from(width) }];
+    case PopupType.CENTER:
+      return [{ scale: progress }];
+  }
+}
+
+const styles = StyleSheet.create({
+  mask: { backgroundColor: theme.color.popupMask },
+  area: { overflow: "hidden", pointerEvents: "box-none" },
+  content: { flex: 1 },
+});

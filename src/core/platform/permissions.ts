@@ -1,0 +1,20 @@
+// biome-ignore lint/correctness/useReactNativePlatformComponents: an iPhone never gets this far
+import { PermissionsAndroid } from "react-native";
+import type { AndroidPermission, IosPermission } from "./types";
+
+/** Asks for all of them at once; answers the outcomes in their order. */
+export async function requestAndroidPermissions(names: AndroidPermission[]): Promise<string[]> {
+  const permissions = names.map((name) => PermissionsAndroid.PERMISSIONS[name]);
+  const outcomes = await PermissionsAndroid.requestMultiple(permissions);
+  return permissions.map((permission) => outcomes[permission]);
+}
+
+const ios = {
+  microphone: async () => (await import("expo-audio")).requestRecordingPermissionsAsync(),
+  camera: async () => (await import("expo-image-picker")).requestCameraPermissionsAsync(),
+  photoLibrary: async () =>
+    (await import("expo-image-picker")).requestMediaLibraryPermissionsAsync(),
+};
+
+export const requestIosPermission = async (name: IosPermission): Promise<string> =>
+  (await ios[name]()).status;
