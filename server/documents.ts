@@ -27,9 +27,12 @@ export async function documentServer(app: FastifyInstance, { world }: { world: W
     return { code: 0, msg: "", data: { id: storeDocument(world, document) } };
   };
 
-  app.get<{ Params: { id: string } }>("/doc/stream/:id", async (request, reply) => {
-    const document = world.documents.get(request.params.id);
-    if (!document) return reply.callNotFound();
-    return reply.type(document.type).send(document.data);
-  });
+  // The app appends the second path to its document base, which ends in "/doc" itself.
+  for (const path of ["/doc/stream/:id", "/doc/doc/stream/:id"]) {
+    app.get<{ Params: { id: string } }>(path, async (request, reply) => {
+      const document = world.documents.get(request.params.id);
+      if (!document) return reply.callNotFound();
+      return reply.type(document.type).send(document.data);
+    });
+  }
 }

@@ -1,8 +1,9 @@
 import { AppState } from "react-native";
 import type { AppStateName } from "./types";
 
-const named = (state: string): AppStateName =>
-  state === "active" || state === "inactive" ? state : "background";
+/** A phone that hasn't reported a state yet is just opening the app. */
+const named = (state: string | null): AppStateName =>
+  state === "background" || state === "inactive" ? state : "active";
 
 export const currentAppState = (): AppStateName => named(AppState.currentState);
 
