@@ -23,8 +23,6 @@ export function alert(
   buttons?: AlertButton[],
   options: AppAlertOptions = {},
 ): void {
-  if (buttons?.[0] && !buttons[0].text) buttons[0].text = "确定";
-  if (buttons?.[1] && !buttons[1].text) buttons[1].text = "取消";
   const heading = message ? title : "提示";
   const text = message || title || "";
 
@@ -38,11 +36,18 @@ export function alert(
     title: heading,
     message: text,
     messageStyle: { textAlign: "center" },
-    buttons: buttons ?? [{ text: "确定" }],
+    buttons: named(buttons),
     maskClosable: options.cancelable === true,
     unique: true,
     owner: options.owner,
   });
+}
+
+/** Gives the first two buttons their usual names where the caller has given none. */
+function named(buttons: AlertButton[] = [{}]): AlertButton[] {
+  const first = buttons[0]?.text || "确定";
+  const texts = [first, first === "取消" ? "确定" : "取消"];
+  return buttons.map((button, index) => ({ ...button, text: button.text || texts[index] }));
 }
 
 /** What the phone's own alert does, in the app's look and on both platforms: it always shows. */
