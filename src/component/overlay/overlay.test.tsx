@@ -1,0 +1,158 @@
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { NavigationService, navigationRef } from "../../core/navigation";
+import { onBackButton } from "../../core/platform/backButton";
+import { workPhone } from "../../core/platform/workPhone.web";
+import { alert, systemAlert } from "../alert/AppAlert";
+import { showActionSheetWithOptions } from "./ActionSheet";
+import { AnimateModal } from "./AnimateModal";
+import { BottomModal } from "./BottomModal";
+import { OverlayHost } from "./OverlayHost";
+import { closeOrphanedOverlays, overlays } from "./overlays";
+import { Popup, type PopupHandle, PopupType } from "./Popup";
+
+// Under test, movements would end before they began; here their order is what matters.
+vi.hoisted(() => {
+  process.env.NODE_ENV = "development";
+});
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const press = (name: string) => act(async () => void fireEvent.click(button(name)));
+const button = (name: string) => screen.getByRole("button", { name, hidden: true });
+const back = () => act(async () => workPhone.emit("hardwareBackPress"));
+
+/** Stands for the navigator: the screen on top, and the screens that are there. */
+function onScreen(key: string, mounted = [key]): void {
+  const routes = mounted.map((one) => ({ key: one, name: one }));
+  navigationRef.current = {
+    getRootState: () => ({ routes, index: 0 }),
+    getCurrentRoute: () => ({ key, name: key }),
+  } as never;
+  closeOrphanedOverlays();
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date", "requestAnimationFrame"] });
+});
+afterEach(() => {
+  cleanup();
+  for (const layer of overlays.layers) overlays.remove(layer);
+  navigationRef.current = null;
+  vi.useRealTimers();
+});
+
+it("closes one overlay with each press on back, and leaves the screen only after the last", async () => {
+  const leave = vi.fn(() => true);
+  const stop = onBackButton(leave);
+  const close = vi.fn();
+  const sheet = (visible: boolean) => (
+    <OverlayHost>
+      <BottomModal visible={visible} onClose={close} title="面板" />
+    </OverlayHost>
+  );
+  const { rerender } = render(sheet(true));
+  act(() => showActionSheetWithOptions({ options: ["复制"] }));
+  await pass(300);
+
+  await back();
+  await pass(300);
+  expect(screen.queryByText("复制")).toBeNull();
+  expect(close).not.toHaveBeenCalled();
+
+  await back();
+  expect(close).toHaveBeenCalledTimes(1);
+  rerender(sheet(false));
+  await back();
+  expect(leave).not.toHaveBeenCalled();
+  await pass(400);
+  await back();
+  expect(leave).toHaveBeenCalledTimes(1);
+  stop();
+});
+
+it("runs the chosen action once, after the sheet has gone; cancel runs nothing", async () => {
+  const choose = vi.fn(() => expect(screen.queryByText("删除")).toBeNull());
+  render(<OverlayHost />);
+  act(() => showActionSheetWithOptions({ options: ["复制", "删除"] }, choose));
+  await pass(300);
+  await press("删除");
+  await press("复制");
+  expect(choose).not.toHaveBeenCalled();
+  await pass(300);
+  expect(choose.mock.calls).toEqual([[1]]);
+
+  act(() => showActionSheetWithOptions({ options: ["复制"] }, choose));
+  await press("取消");
+  await pass(600);
+  expect(choose).toHaveBeenCalledTimes(1);
+});
+
+it("closes what a screen asked when it leaves, without the action; what the app asks stays", async () => {
+  const unbind = vi.fn();
+  render(<OverlayHost />);
+  onScreen("customer");
+  act(() => {
+    alert("解绑确认", "确定解绑吗？", [{ text: "取消" }, { text: "确定", onPress: unbind }]);
+    systemAlert("账号状态更新失败", "请重试后继续", undefined, { owner: "app" });
+    showActionSheetWithOptions({ options: ["删除"] }, unbind);
+  });
+  act(() => onScreen("picture", ["customer", "picture"]));
+  expect(overlays.layers).toHaveLength(3);
+  // The choice is made, but the screen leaves before the sheet has closed.
+  await press("删除");
+  act(() => onScreen("customer anew"));
+  await pass(600);
+  expect(screen.queryByText("解绑确认")).toBeNull();
+  expect(screen.getByText("账号状态更新失败")).toBeTruthy();
+  expect(unbind).not.toHaveBeenCalled();
+  expect(NavigationService.getCurrentRouteKey()).toBe("customer anew");
+});
+
+it("doesn't report the end of an exit that an entrance took over", async () => {
+  const onClose = vi.fn();
+  const onAnimationEnd = vi.fn();
+  const modal = (visible: boolean) => (
+    <OverlayHost>
+      <AnimateModal visible={visible} onClose={onClose} onAnimationEnd={onAnimationEnd} />
+    </OverlayHost>
+  );
+  const { rerender } = render(modal(true));
+  rerender(modal(false));
+  await pass(100);
+  rerender(modal(true));
+  await pass(400);
+  expect(onClose).not.toHaveBeenCalled();
+  expect(onAnimationEnd.mock.calls).toEqual([[true]]);
+
+  rerender(modal(false));
+  await pass(400);
+  expect(onClose).toHaveBeenCalledTimes(1);
+  expect(overlays.layers).toEqual([]);
+});
+
+it("a panel that may not be left stays; dismissing reports the completion, then the end", async () => {
+  const ends: string[] = [];
+  const popup: { current: PopupHandle | null } = { current: null };
+  render(
+    <OverlayHost>
+      <Popup
+        ref={popup}
+        popupType={PopupType.BOTTOM}
+        canDismissOnClickBg={false}
+        onShow={() => ends.push("shown")}
+        onDismiss={() => ends.push("dismissed")}
+      />
+    </OverlayHost>,
+  );
+  act(() => popup.current?.show());
+  await pass(300);
+  await back();
+  await pass(300);
+  expect(ends).toEqual(["shown"]);
+  act(() => {
+    popup.current?.dismiss(() => ends.push("closed"));
+    popup.current?.dismiss(() => ends.push("closed twice"));
+  });
+  await pass(300);
+  expect(ends).toEqual(["shown", "closed", "dismissed"]);
+});
