@@ -21,4 +21,7 @@ export function TextInput({ style, ...props }: TextInputProps) {
   return <NativeTextInput allowFontScaling={false} {...props} style={[family, noRing, style]} />;
 }
 
+/** What a ref of a text field gives. */
+export type TextInputHandle = NativeTextInput;
+
 export type { TextInputProps, TextProps };
