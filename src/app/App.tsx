@@ -2,9 +2,11 @@ import { useEffect } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { ToastHost } from "../component/ToastHost";
 import { IS_DEMO } from "../core/config";
+import { initCrashReporter } from "../core/log/crash";
 import { Log2File, LogTypeEnum, logRecorder } from "../core/log/recorder";
 import { NavigationService } from "../core/navigation";
 import { currentAppState, onAppStateChange } from "../core/platform/appState";
+import { deviceInfo } from "../core/platform/device";
 import { onNetworkChange } from "../core/platform/network";
 import { kickUsageUpload } from "../core/usage/usageTracker";
 import { isBackgroundToActive } from "../session/relay";
@@ -14,6 +16,8 @@ import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, startServices } from "./services";
 
 initJxFetch();
+// Android starts it later, with the main tabs.
+if (deviceInfo().os === "ios") initCrashReporter();
 
 const DemoAccountSwitcher = lazyScreen(() =>
   import("../session/demo/DemoAccountSwitcher").then((file) => file.DemoAccountSwitcher),

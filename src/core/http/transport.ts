@@ -1,3 +1,4 @@
+import { openDeadline } from "../deadline";
 import { isAbsoluteUrl } from "../url";
 import { TransportFailure } from "./errors";
 
@@ -28,40 +29,27 @@ export async function sendHttp(request: HttpRequest): Promise<HttpResponse> {
   const { url, method, headers, body, timeout, signal, anonymous } = request;
   if (!isAbsoluteUrl(url)) throw new TransportFailure("notSent", "没有服务器地址");
 
-  const exchange = new AbortController();
-  const abort = () => exchange.abort();
-  let timedOut = false;
-  const expire = () => {
-    timedOut = true;
-    abort();
-  };
-  const timer = timeout > 0 ? setTimeout(expire, timeout) : undefined;
-  signal.addEventListener("abort", abort);
-  if (signal.aborted) abort();
-
-  const interrupted = (response?: HttpResponse) => {
-    if (signal.aborted) return new TransportFailure("cancelled", "cancel request");
-    if (timedOut) return new TransportFailure("timeout", `timeout of ${timeout}ms exceeded`);
-    if (response) return new TransportFailure("status", "请求意外中断：", response);
-    return new TransportFailure("noResponse", "Network Error");
-  };
-
+  const deadline = openDeadline(timeout, signal);
   let response: HttpResponse | undefined;
   try {
     const answer = await fetch(url, {
       method: method.toUpperCase(),
       headers,
       credentials: anonymous ? "omit" : "include",
-      signal: exchange.signal,
+      signal: deadline.signal,
       ...(body === undefined ? {} : { body }),
     });
     response = { status: answer.status, headers: plainHeaders(answer.headers), data: undefined };
     response.data = parsed(await answer.text());
   } catch {
-    throw interrupted(response);
+    if (deadline.reason === "cancelled") throw new TransportFailure("cancelled", "cancel request");
+    if (deadline.reason === "timeout") {
+      throw new TransportFailure("timeout", `timeout of ${timeout}ms exceeded`);
+    }
+    if (response) throw new TransportFailure("status", "请求意外中断：", response);
+    throw new TransportFailure("noResponse", "Network Error");
   } finally {
-    clearTimeout(timer);
-    signal.removeEventListener("abort", abort);
+    deadline.close();
   }
   if (response.status >= 200 && response.status < 300) return response;
   throw new TransportFailure(

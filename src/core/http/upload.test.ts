@@ -65,10 +65,11 @@ describe("uploadFile", () => {
     const server = await serve(silence);
     const slow = uploadFile(server.url, "/cache/a b.jpg", { timeout: 50 });
     await expect(slow).rejects.toThrow("网络不给力，请重试");
-    const cancelled = uploadFile(server.url, "/cache/a b.jpg", {
+    const cancelled = uploadFile([server.url, server.url], "/cache/a b.jpg", {
       cancelHandle: (transfer) => setTimeout(() => transfer.cancel(), 50),
     });
     await expect(cancelled).rejects.toThrow("cancel request");
+    expect(server.seen).toHaveLength(2);
   });
 });
 

@@ -22,7 +22,7 @@ export interface UploadOptions {
   dataType?: "text" | "json";
   extraFormData?: Record<string, string>;
   uploadProgress?: (sent: number, total: number) => void;
-  /** Gets the handle of each attempt. */
+  /** Gets a handle with each attempt; cancelling ends the whole upload. */
   cancelHandle?: (transfer: { cancel(): void }) => void;
 }
 
@@ -39,28 +39,35 @@ export async function uploadFile(
   if (!path) throw new Error("请设置文件路径");
   const localPath = path.replace(/^file:\/\//, "");
   const attempts = 1 + (options.repeatTimes || urls.length - 1);
+  const controller = new AbortController();
+  const { signal } = controller;
   for (let attempt = 1; ; attempt += 1) {
+    options.cancelHandle?.({ cancel: () => controller.abort() });
     try {
-      return await transfer(urls[(attempt - 1) % urls.length] as string, localPath, options);
+      const target = urls[(attempt - 1) % urls.length] as string;
+      return await transfer(target, localPath, options, signal);
     } catch (error) {
-      if (attempt >= attempts) throw error;
+      if (attempt >= attempts || signal.aborted) throw error;
     }
   }
 }
 
-async function transfer(url: string, path: string, options: UploadOptions): Promise<unknown> {
+async function transfer(
+  url: string,
+  path: string,
+  options: UploadOptions,
+  signal: AbortSignal,
+): Promise<unknown> {
   const { timeout = 60_000, httpHeader = { "Content-Type": BINARY }, uploadProgress } = options;
   const { upload } = await import("../platform/transfer");
   const { commonParams } = jxFetch.getRequestConfig();
-  const controller = new AbortController();
-  options.cancelHandle?.({ cancel: () => controller.abort() });
   const address = encodeURI(url);
   const answer = await upload({
     url: commonParams ? withQuery(address, queryText(commonParams)) : address,
     headers: httpHeader,
     body: httpHeader["Content-Type"] === FORM ? formOf(path, options.extraFormData) : path,
     timeout,
-    signal: controller.signal,
+    signal,
     progressInterval: PROGRESS_INTERVAL_MS,
     ...(uploadProgress && { onProgress: uploadProgress }),
   });

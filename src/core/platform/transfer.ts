@@ -1,3 +1,4 @@
+import { type Deadline, openDeadline } from "../deadline";
 import { files } from "./files";
 import { streamFetch } from "./streamFetch";
 
@@ -40,9 +41,11 @@ export interface TransferAnswer {
 }
 
 const BINARY = "application/octet-stream";
-const CANCELLED = "cancel request";
-const TIMED_OUT = "网络不给力，请重试";
-const BROKEN = "网络连接错误";
+
+function failureOf({ reason }: Deadline): Error {
+  if (reason === "cancelled") return new Error("cancel request");
+  return new Error(reason === "timeout" ? "网络不给力，请重试" : "网络连接错误");
+}
 
 /** Completes with any answer of the server; fails when there is none. */
 export async function upload(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
@@ -51,39 +54,42 @@ export async function upload(request: UploadRequest): Promise<TransferAnswer & {
   const isForm = typeof body !== "string";
   const content = isForm ? await formOf(body) : await files.uploadBody(body, "file", BINARY);
 
-  return new Promise((resolve, reject) => {
-    const xhr = new XMLHttpRequest();
-    const abort = () => xhr.abort();
-    const fail = (message: string) => () => reject(new Error(message));
-    xhr.open(method, url);
-    xhr.timeout = timeout;
-    // The transport itself names the boundary of a form.
-    const sent = isForm ? headers : { "Content-Type": BINARY, ...headers };
-    for (const [name, value] of Object.entries(sent)) {
-      if (!isForm || name.toLowerCase() !== "content-type") xhr.setRequestHeader(name, value);
-    }
-    if (onProgress) {
-      let reported = Number.NEGATIVE_INFINITY;
-      xhr.upload.onprogress = ({ loaded, total }) => {
-        if (Date.now() - reported < progressInterval) return;
-        reported = Date.now();
-        onProgress(loaded, total);
-      };
-    }
-    xhr.onload = () =>
-      resolve({
-        status: xhr.status,
-        headers: headersOf(xhr.getAllResponseHeaders() ?? ""),
-        text: xhr.responseText,
-      });
-    xhr.onerror = fail(BROKEN);
-    xhr.ontimeout = fail(TIMED_OUT);
-    xhr.onabort = fail(CANCELLED);
-    xhr.onloadend = () => signal?.removeEventListener("abort", abort);
-    signal?.addEventListener("abort", abort);
-    if (signal?.aborted) reject(new Error(CANCELLED));
-    else xhr.send(content as FormData);
-  });
+  const deadline = openDeadline(timeout, signal);
+  try {
+    return await new Promise((resolve, reject) => {
+      const xhr = new XMLHttpRequest();
+      const fail = () => reject(failureOf(deadline));
+      xhr.open(method, url);
+      // The transport itself names the boundary of a form.
+      const sent = isForm ? headers : { "Content-Type": BINARY, ...headers };
+      for (const [name, value] of Object.entries(sent)) {
+        if (!isForm || name.toLowerCase() !== "content-type") xhr.setRequestHeader(name, value);
+      }
+      if (onProgress) xhr.upload.onprogress = reportEvery(progressInterval, onProgress);
+      xhr.onload = () =>
+        resolve({
+          status: xhr.status,
+          headers: headersOf(xhr.getAllResponseHeaders() ?? ""),
+          text: xhr.responseText,
+        });
+      xhr.onerror = fail;
+      xhr.onabort = fail;
+      deadline.signal.addEventListener("abort", () => xhr.abort());
+      if (deadline.signal.aborted) fail();
+      else xhr.send(content as FormData);
+    });
+  } finally {
+    deadline.close();
+  }
+}
+
+function reportEvery(interval: number, report: (sent: number, total: number) => void) {
+  let reported = Number.NEGATIVE_INFINITY;
+  return ({ loaded, total }: { loaded: number; total: number }) => {
+    if (Date.now() - reported < interval) return;
+    reported = Date.now();
+    report(loaded, total);
+  };
 }
 
 async function formOf(parts: FormPart[]): Promise<FormData> {
@@ -107,20 +113,12 @@ function headersOf(text: string): Record<string, string> {
 /** Writes an answer straight into a file. When the transfer breaks off, no file stays behind. */
 export async function download(request: DownloadRequest): Promise<TransferAnswer> {
   const { url, method = "GET", headers = {}, body, to, timeout, signal, redirect } = request;
-  const exchange = new AbortController();
-  const abort = () => exchange.abort();
-  let timedOut = false;
-  const timer = setTimeout(() => {
-    timedOut = true;
-    abort();
-  }, timeout);
-  signal?.addEventListener("abort", abort);
-  if (signal?.aborted) abort();
+  const deadline = openDeadline(timeout, signal);
   try {
     const answer = await streamFetch(url, {
       method,
       headers,
-      signal: exchange.signal,
+      signal: deadline.signal,
       ...(body !== undefined && { body }),
       ...(redirect && { redirect }),
     });
@@ -132,11 +130,9 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
     return { status: answer.status, headers: answered };
   } catch {
     await files.remove(to).catch(() => {});
-    if (signal?.aborted) throw new Error(CANCELLED);
-    throw new Error(timedOut ? TIMED_OUT : BROKEN);
+    throw failureOf(deadline);
   } finally {
-    clearTimeout(timer);
-    signal?.removeEventListener("abort", abort);
+    deadline.close();
   }
 }
 
