@@ -112,8 +112,12 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
   /** The fail-over: every later request goes to the other server, and nothing switches back. */
   async function switchFastUrl(): Promise<void> {
     const listed = switchPostFullUrl(settings.serverList);
-    const url = listed ?? (await probe().catch(() => undefined));
-    if (listed || url?.startsWith("http")) state.baseUrl = url ?? "";
+    if (listed) {
+      state.baseUrl = listed;
+      return;
+    }
+    const fastest = await probe().catch(() => undefined);
+    if (fastest?.startsWith("http")) state.baseUrl = fastest;
   }
 
   const client = {
