@@ -19,3 +19,8 @@ export const AUTH_ROUTES = {
 
 export const QUILLON_QUERY_SCREEN = "QuillonQueryScreen";
 export const WEB_SCREEN = "WebScreen";
+
+/** Pages that pick something for another screen. */
+export const SEARCH_LIST_VIEW = "SearchListView";
+export const DICT_DATA_SELECT_VIEW = "DictDataSelectView";
+export const DEPARTMENT_SCREEN = "DepartmentScreen";

@@ -5,7 +5,7 @@ import { OverlayHost } from "../component/overlay/OverlayHost";
 import { ToastHost } from "../component/ToastHost";
 import { theme } from "../component/theme";
 import { Action, Example } from "./Example";
-import { type GallerySection, sections } from "./sections";
+import { type GallerySection, type SectionProps, sections } from "./sections";
 
 /** The kit's page for development: everything that screens are made of, to look at and to press. */
 export function Gallery() {
@@ -45,11 +45,12 @@ export function Gallery() {
 }
 
 function SectionPage({ section, onBack }: { section: GallerySection; onBack: () => void }) {
-  const [Content, setContent] = useState<ComponentType>();
+  const [Content, setContent] = useState<ComponentType<SectionProps>>();
   useEffect(() => {
     section.load().then((component) => setContent(() => component));
   }, [section]);
-  const content = Content && <Content />;
+  const content = Content && <Content onBack={onBack} />;
+  if (section.bare) return content;
   return (
     <>
       <NavigationHeader navigation={{ goBack: onBack }} navigationTitleItem={section.title} />

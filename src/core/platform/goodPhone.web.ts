@@ -1,3 +1,5 @@
+import { samplePhoto } from "./samplePhoto.web";
+
 /** How the simulated phone answers one method. */
 export interface MethodAnswer {
   /** What it gives: a value, or a function of the arguments; an Error fails. */
@@ -135,6 +137,14 @@ export function goodPhone(): Answers {
     },
     Clipboard: { setString: { value: true } },
     Album: { save: { value: true, notice: () => "图片已存入相册" } },
+    ImagePicker: {
+      takePhoto: { value: async () => [await samplePhoto()], notice: () => "拍摄照片" },
+      pickPhotos: {
+        value: async (limit: number) =>
+          limit === 1 ? [await samplePhoto()] : [await samplePhoto(), await samplePhoto()],
+        notice: () => "从相册中选取照片",
+      },
+    },
     Audio: { start: {}, pause: {}, resume: {}, stop: {} },
     Permissions: { request: { value: "granted" } },
     System: {

@@ -117,3 +117,17 @@ export type AndroidPermission =
   | "READ_PHONE_NUMBERS";
 
 export type IosPermission = "microphone" | "camera" | "photoLibrary";
+
+export interface PickedImage {
+  path: string;
+  width?: number;
+  height?: number;
+}
+
+/** Both give nothing when the user cancels. */
+export interface ImagePicker {
+  /** Fails with a message about the permission when the camera isn't allowed. */
+  takePhoto(): Promise<PickedImage[]>;
+  /** At most that many photos of the album; 0 for any number. */
+  pickPhotos(limit: number): Promise<PickedImage[]>;
+}

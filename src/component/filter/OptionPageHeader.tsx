@@ -1,0 +1,45 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { colors } from "../../core/colors";
+import { Icon } from "../Icon";
+import { Text } from "../Text";
+import { theme } from "../theme";
+
+interface Props {
+  title: string;
+  onBack(): void;
+  /** Gives the choice up; without it there is no "清除". */
+  onClear?: (() => void) | undefined;
+}
+
+/** The line above a filter's options. */
+export function OptionPageHeader({ title, onBack, onClear }: Props) {
+  return (
+    <View style={styles.header}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="返回"
+        style={styles.button}
+        onPress={onBack}
+      >
+        <Icon name="left" size={20} color={colors.fontBase} />
+      </Pressable>
+      <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      {onClear ? (
+        <Pressable accessibilityRole="button" style={styles.button} onPress={onClear}>
+          <Text style={styles.clear}>清除</Text>
+        </Pressable>
+      ) : (
+        <View style={styles.button} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { height: 44, flexDirection: "row", alignItems: "center" },
+  button: { width: 56, height: 44, alignItems: "center", justifyContent: "center" },
+  title: { flex: 1, textAlign: "center", fontSize: theme.font.base, color: colors.fontBase },
+  clear: { fontSize: theme.font.body, color: colors.fontLabel },
+});

@@ -1,0 +1,2 @@
+/** The filter panel's width; its grids fill it. */
+export const PANEL_WIDTH = 300;

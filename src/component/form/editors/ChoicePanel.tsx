@@ -1,0 +1,69 @@
+import { type Ref, useImperativeHandle, useRef } from "react";
+import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { colors } from "../../../core/colors";
+import { Popup, type PopupHandle, PopupType } from "../../overlay/Popup";
+import { Chip } from "../../select/Chip";
+import { type FilterOption, isSameCode } from "../../select/option";
+import { Text } from "../../Text";
+
+interface Props {
+  ref: Ref<PopupHandle>;
+  title?: string | undefined;
+  options: FilterOption[];
+  chosen: unknown;
+  onChoose(option: FilterOption): void;
+}
+
+/** A panel of chips from the bottom. The children of an option share a line in its place. */
+export function ChoicePanel({ ref, title, options, chosen, onChoose }: Props) {
+  const popup = useRef<PopupHandle>(null);
+  const { width } = useWindowDimensions();
+  useImperativeHandle(ref, () => popup.current as PopupHandle);
+  return (
+    <Popup
+      ref={popup}
+      popupType={PopupType.BOTTOM}
+      width={width}
+      height={330}
+      contentBackgroundColor={colors.bgWhite}
+    >
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      <ScrollView contentContainerStyle={styles.lines}>
+        {options.map((option) => (
+          <View key={String(option.codeValue)} style={styles.line}>
+            {(option.items?.length ? option.items : [option]).map((choice) => (
+              <Chip
+                key={String(choice.codeValue)}
+                text={choice.codeName}
+                chosen={isSameCode(choice.codeValue, chosen)}
+                style={styles.chip}
+                onPress={() => {
+                  onChoose(choice);
+                  popup.current?.dismiss();
+                }}
+              />
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+    </Popup>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: {
+    height: 48,
+    lineHeight: 48,
+    textAlign: "center",
+    fontSize: 16,
+    fontWeight: "500",
+    color: colors.fontBase,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: colors.lineEB,
+  },
+  lines: { padding: 16, gap: 12 },
+  line: { flexDirection: "row", flexWrap: "wrap", gap: 12 },
+  chip: { flexGrow: 0, minWidth: 72, height: 36, paddingHorizontal: 10 },
+});

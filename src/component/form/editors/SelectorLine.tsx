@@ -1,0 +1,53 @@
+import { Image, type ImageSourcePropType, Pressable, StyleSheet } from "react-native";
+import { colors } from "../../../core/colors";
+import { Icon } from "../../Icon";
+import { Text } from "../../Text";
+
+interface Props {
+  title?: string | undefined;
+  text?: string | undefined;
+  placeholder?: string | undefined;
+  arrowImage?: ImageSourcePropType | undefined;
+  disabled?: boolean | undefined;
+  /** Given by what opens when the line is pressed, as the date chooser does. */
+  onClick?: () => void;
+}
+
+/** The present choice with an arrow; a press opens the choice. */
+export function SelectorLine(props: Props) {
+  const { title = "", text, placeholder = "请选择", arrowImage, disabled } = props;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${title} ${text || placeholder}`.trim()}
+      disabled={disabled}
+      style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+      onPress={props.onClick}
+    >
+      <Text numberOfLines={1} style={[styles.text, !text && styles.placeholder]}>
+        {text || placeholder}
+      </Text>
+      {!disabled &&
+        (arrowImage ? (
+          <Image source={arrowImage} style={styles.arrow} />
+        ) : (
+          <Icon name="right" size={14} />
+        ))}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: {
+    flex: 1,
+    minHeight: 44,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "flex-end",
+    gap: 6,
+  },
+  pressed: { opacity: 0.5 },
+  text: { flexShrink: 1, textAlign: "right", fontSize: 14, color: colors.fontBase },
+  placeholder: { color: colors.fontGray },
+  arrow: { width: 14, height: 14 },
+});

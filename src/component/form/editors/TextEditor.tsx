@@ -1,0 +1,50 @@
+import { StyleSheet } from "react-native";
+import { colors } from "../../../core/colors";
+import { TextInput } from "../../Text";
+import type { FormRowProps } from "../types";
+
+const PHONE_LENGTH = 11;
+
+/** Typed text, or a phone number of digits and blanks. */
+export function TextEditor({ item, value, callBack }: FormRowProps) {
+  const { key, disabled = false, keyboardType, inputType, multiline } = item;
+  const isPhone = inputType === "phone";
+  const change = (typed: string) => {
+    const text = isPhone ? typed.replace(/[^\d\s]/g, "") : typed;
+    callBack(key, text, text);
+  };
+  return (
+    <TextInput
+      accessibilityLabel={item.title}
+      style={[
+        styles.input,
+        keyboardType === "numeric" && styles.narrow,
+        multiline && styles.multiline,
+        disabled && styles.disabled,
+      ]}
+      value={String(value ?? "")}
+      placeholder={item.placeholder ?? "请输入"}
+      placeholderTextColor={colors.fontGray}
+      maxLength={item.maxLength ?? (isPhone ? PHONE_LENGTH : undefined)}
+      keyboardType={isPhone ? "phone-pad" : keyboardType}
+      multiline={multiline}
+      editable={!disabled}
+      onChangeText={change}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    padding: 0,
+    textAlign: "right",
+    fontSize: 14,
+    color: colors.fontBase,
+  },
+  narrow: { flex: 0, width: 120 },
+  multiline: { paddingVertical: 12, textAlignVertical: "center" },
+  disabled: { color: colors.fontGray },
+});

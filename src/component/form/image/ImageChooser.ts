@@ -1,0 +1,46 @@
+import { imagePicker } from "../../../core/platform/imagePicker";
+import type { PickedImage } from "../../../core/platform/types";
+import { toast } from "../../../core/toast";
+import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
+
+export interface ChooseOptions {
+  /** Several photos of the album. */
+  multiple?: boolean;
+  maxFiles?: number;
+  /** The size that the caller has use for; photos stay as they are. */
+  width?: number;
+  height?: number;
+}
+
+/** One photo, or a list when several were asked of the album. */
+export type Chosen = PickedImage | PickedImage[];
+
+/** Takes a photo or picks photos. Nothing is reported when the user cancels. */
+export const ImageChooser = {
+  chooseImage(options: ChooseOptions, done: (chosen: Chosen) => void, directSelect = false): void {
+    if (directSelect) {
+      void ImageChooser.selectImage(options, done);
+      return;
+    }
+    showActionSheetWithOptions({ options: ["拍摄照片", "从相册中选取"] }, (index) =>
+      index === 0 ? takePhoto(done) : ImageChooser.selectImage(options, done),
+    );
+  },
+
+  async selectImage(options: ChooseOptions = {}, done: (chosen: Chosen) => void): Promise<void> {
+    const { multiple = false, maxFiles = 0 } = options;
+    const picked = await imagePicker.pickPhotos(multiple ? maxFiles : 1).catch(() => []);
+    const [first] = picked;
+    if (first) done(multiple ? picked : first);
+  },
+};
+
+async function takePhoto(done: (chosen: Chosen) => void): Promise<void> {
+  let photo: PickedImage | undefined;
+  try {
+    [photo] = await imagePicker.takePhoto();
+  } catch (error) {
+    if (/permission/i.test(String(error))) toast.show("请先开启相机权限");
+  }
+  if (photo) done(photo);
+}

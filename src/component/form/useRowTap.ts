@@ -1,0 +1,53 @@
+import { useCallback, useEffect, useState } from "react";
+import { LatestLoads } from "../../core/latest";
+import { logFailure } from "../../core/log/failure";
+import { NavigationService } from "../../core/navigation";
+import { toast } from "../../core/toast";
+import { RowMessage } from "./formOptions";
+
+/**
+ * Loads what a tapped row needs and then opens it. Nothing opens over a screen to which the user
+ * has gone meanwhile, and of two taps only the later one opens something.
+ */
+export function useRowTap() {
+  const [loads] = useState(() => new LatestLoads());
+  useEffect(() => () => loads.dispose(), [loads]);
+  return useCallback(
+    async <T>(request: () => Promise<T>, open: (answer: T) => void): Promise<void> => {
+      const load = loads.begin();
+      const screen = NavigationService.getCurrentRouteKey();
+      const isLate = () => load.late || screen !== NavigationService.getCurrentRouteKey();
+      try {
+        const answer = await request();
+        if (!isLate()) open(answer);
+      } catch (error) {
+        if (error instanceof RowMessage) {
+          if (!isLate()) toast.show(error.message, error.duration);
+        } else logFailure("Options of a form row", error);
+      }
+    },
+    [loads],
+  );
+}
+
+/**
+ * Opens a page that answers the row. It answers once: a second tap while it closes would step back
+ * from the form too.
+ */
+export function openForAnswer<A extends unknown[]>(
+  route: string,
+  answerName: string,
+  params: object,
+  answer: (...given: A) => void,
+): void {
+  let isAnswered = false;
+  NavigationService.navigate(route, {
+    ...params,
+    [answerName]: (...given: A) => {
+      if (isAnswered) return;
+      isAnswered = true;
+      answer(...given);
+      NavigationService.pop();
+    },
+  });
+}

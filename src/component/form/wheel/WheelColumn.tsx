@@ -1,0 +1,169 @@
+import { memo, useCallback, useEffect, useMemo, useRef } from "react";
+import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { colors } from "../../../core/colors";
+
+export const WHEEL_ROW = 40;
+/** Rows above and below the chosen one. */
+const ROWS_BESIDE = 2;
+export const WHEEL_HEIGHT = WHEEL_ROW * (2 * ROWS_BESIDE + 1);
+/** The wheel stands still when it hasn't moved for this long. */
+const REST_MS = 120;
+
+export interface WheelOption<V> {
+  value: V;
+  label: string;
+}
+
+interface Props<V> {
+  label: string;
+  options: WheelOption<V>[];
+  value: V | undefined;
+  onChange(value: V): void;
+}
+
+/**
+ * One turning column: the row in the middle is chosen. The choice follows while the wheel turns, so
+ * that a quick press on "确定" gets what is seen; a pressed row turns to the middle.
+ */
+export function WheelColumn<V extends string | number>({
+  label,
+  options,
+  value,
+  onChange,
+}: Props<V>) {
+  const scroll = useRef<ScrollView>(null);
+  const offset = useRef(0);
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** The wheel turns by itself; the rows that it passes aren't chosen. */
+  const gliding = useRef(false);
+  const latest = useRef({ options, value, onChange });
+  latest.current = { options, value, onChange };
+
+  const chosen = Math.max(
+    0,
+    options.findIndex((option) => option.value === value),
+  );
+
+  const turnTo = useCallback((row: number, animated: boolean) => {
+    gliding.current = animated;
+    scroll.current?.scrollTo({ y: row * WHEEL_ROW, animated });
+  }, []);
+
+  const choose = useCallback((row: number) => {
+    const { options, value, onChange } = latest.current;
+    const option = options[Math.min(Math.max(row, 0), options.length - 1)];
+    if (option && option.value !== value) onChange(option.value);
+  }, []);
+
+  // The choice changed elsewhere, or other rows stand on the wheel: it shows the choice at once.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new rows can move the choice
+  useEffect(() => {
+    if (!gliding.current && Math.round(offset.current / WHEEL_ROW) !== chosen) {
+      turnTo(chosen, false);
+    }
+  }, [chosen, options.length, turnTo]);
+
+  useEffect(() => () => clearTimeout(rest.current), []);
+
+  const settle = useCallback(() => {
+    gliding.current = false;
+    const row = Math.round(offset.current / WHEEL_ROW);
+    choose(row);
+    if (Math.abs(offset.current - row * WHEEL_ROW) > 1) turnTo(row, true);
+  }, [choose, turnTo]);
+
+  const press = useCallback(
+    (row: number) => {
+      choose(row);
+      turnTo(row, true);
+    },
+    [choose, turnTo],
+  );
+
+  const rows = useMemo(
+    () =>
+      options.map((option, row) => (
+        <Row
+          key={option.value}
+          label={option.label}
+          row={row}
+          chosen={row === chosen}
+          onPress={press}
+        />
+      )),
+    [options, chosen, press],
+  );
+
+  return (
+    <ScrollView
+      ref={scroll}
+      role="radiogroup"
+      accessibilityLabel={label}
+      style={styles.column}
+      contentContainerStyle={styles.content}
+      contentOffset={{ x: 0, y: chosen * WHEEL_ROW }}
+      showsVerticalScrollIndicator={false}
+      snapToInterval={WHEEL_ROW}
+      decelerationRate="fast"
+      scrollEventThrottle={16}
+      nestedScrollEnabled
+      onContentSizeChange={() => turnTo(chosen, false)}
+      onScroll={({ nativeEvent }) => {
+        offset.current = nativeEvent.contentOffset.y;
+        clearTimeout(rest.current);
+        rest.current = setTimeout(settle, REST_MS);
+        if (!gliding.current) choose(Math.round(offset.current / WHEEL_ROW));
+      }}
+    >
+      {rows}
+    </ScrollView>
+  );
+}
+
+const Row = memo(function Row(props: {
+  label: string;
+  row: number;
+  chosen: boolean;
+  onPress(row: number): void;
+}) {
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={props.chosen}
+      style={styles.row}
+      onPress={() => props.onPress(props.row)}
+    >
+      <Text numberOfLines={1} style={[styles.text, props.chosen && styles.chosen]}>
+        {props.label}
+      </Text>
+    </Pressable>
+  );
+});
+
+/** The columns of a wheel side by side, with the band that marks the chosen row. */
+export function Wheel({ children }: { children: React.ReactNode }) {
+  return (
+    <View style={styles.wheel}>
+      <View style={styles.band} />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  wheel: { flexDirection: "row", height: WHEEL_HEIGHT, paddingHorizontal: 12 },
+  band: {
+    position: "absolute",
+    left: 12,
+    right: 12,
+    top: ROWS_BESIDE * WHEEL_ROW,
+    height: WHEEL_ROW,
+    borderRadius: 8,
+    backgroundColor: colors.bgF7,
+  },
+  column: { flex: 1, height: WHEEL_HEIGHT },
+  content: { paddingVertical: ROWS_BESIDE * WHEEL_ROW },
+  row: { height: WHEEL_ROW, alignItems: "center", justifyContent: "center" },
+  text: { fontSize: 16, color: colors.fontGray },
+  chosen: { fontSize: 18, fontWeight: "500", color: colors.fontBase },
+});

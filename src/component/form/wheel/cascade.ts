@@ -1,0 +1,27 @@
+import type { FilterOption } from "../../select/option";
+import type { WheelOption } from "./WheelColumn";
+
+type Value = string | number;
+
+const NONE: WheelOption<Value> = { value: "", label: "" };
+
+/**
+ * The columns of a wheel whose options depend on the column before, with what each shows. A value
+ * that isn't there any more gives way to the first; a level without options shows an empty row.
+ */
+export function cascade(
+  options: FilterOption[],
+  path: readonly unknown[],
+  levels: number,
+): { options: WheelOption<Value>[]; value: Value }[] {
+  if (levels === 0) return [];
+  const chosen = options.find(({ codeValue }) => codeValue === path[0]) ?? options[0];
+  const column = options.map(({ codeName, codeValue }) => ({
+    value: codeValue as Value,
+    label: codeName,
+  }));
+  return [
+    { options: column.length > 0 ? column : [NONE], value: (chosen?.codeValue ?? "") as Value },
+    ...cascade(chosen?.items ?? [], path.slice(1), levels - 1),
+  ];
+}

@@ -1,0 +1,171 @@
+import { observer } from "mobx-react-lite";
+import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { colors } from "../../core/colors";
+import { toast } from "../../core/toast";
+import { LinearGradientButton } from "../button/LinearGradientButton";
+import { NavigationHeader } from "../Header";
+import { EmptyView } from "../list/EmptyView";
+import { SearchBar } from "../search/SearchBar";
+import { Text } from "../Text";
+import { theme } from "../theme";
+import { ROW_HEIGHT, Tick } from "./OptionViews";
+import type { OptionValue } from "./option";
+import { type SearchListItem, type SearchListRow, SearchListStore } from "./SearchListStore";
+import { SectionedList } from "./SectionedList";
+import { IFromType, type SearchListSources } from "./searchListSources";
+
+export interface SearchListRoute {
+  item: SearchListItem;
+  itemKey: string;
+  /**
+   * Gets the choice and closes the picker: value and name, of several joined by ",". Several staff
+   * under the key "staff" come as their records.
+   */
+  onPressOneItem(key: string, value: OptionValue | SearchListRow[], name?: string): void;
+  /** Rows that are marked at the start. */
+  defaultData?: object[];
+}
+
+interface Props {
+  navigation: { goBack(): void; setOptions(options: object): void };
+  route: { params?: Partial<SearchListRoute> };
+  /** Replaces the server's lists on the page for development. */
+  sources?: SearchListSources;
+}
+
+/** Picks staff, markets or dictionary values from a list in letter sections. */
+export default function SearchListView({ navigation, route, sources }: Props) {
+  const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
+  const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
+  const title = isUsable ? item.title : "";
+
+  useLayoutEffect(() => {
+    navigation.setOptions({
+      headerShown: true,
+      header: () => <NavigationHeader navigation={navigation} navigationTitleItem={title} />,
+    });
+  }, [navigation, title]);
+
+  if (!isUsable) return <EmptyView emptyViewType="ERROR" />;
+  return <Picker {...{ item, itemKey, onPressOneItem, sources }} defaultData={defaultData ?? []} />;
+}
+
+type PickerProps = Required<SearchListRoute> & { sources: SearchListSources | undefined };
+
+const Picker = observer(function Picker(props: PickerProps) {
+  const { item, itemKey, onPressOneItem, defaultData, sources } = props;
+  const [store] = useState(() => new SearchListStore(item.fromType, defaultData, item, sources));
+
+  useEffect(() => {
+    store.reloaddataSource().catch(showFailure);
+    return store.dispose;
+  }, [store]);
+
+  const press = useCallback(
+    (row: SearchListRow) => {
+      if (item.isMulti) store.setDataSelected(row, !row.selected);
+      else onPressOneItem(itemKey, row.val, row.name);
+    },
+    [store, item, itemKey, onPressOneItem],
+  );
+  const confirm = () => {
+    const rows = store.selectedRows;
+    if (itemKey === "staff") onPressOneItem(itemKey, rows);
+    else {
+      const joined = (field: "val" | "name") => rows.map((row) => row[field]).join(",");
+      onPressOneItem(itemKey, joined("val"), joined("name"));
+    }
+  };
+  const refresh = useCallback(() => void store.refresh().catch(showFailure), [store]);
+
+  const renderRow = useCallback(
+    (row: SearchListRow) => (
+      <Row
+        row={row}
+        isMulti={item.isMulti === true}
+        withClaims={item.fromType === IFromType.publicDistributeStaff}
+        onPress={press}
+      />
+    ),
+    [item, press],
+  );
+
+  return (
+    <View style={styles.page}>
+      <SearchBar
+        value={store.namevalue}
+        placeholder={`请输入${item.title ?? ""}名称`}
+        placeholderTextColor={colors.fontGray}
+        inputColor={colors.fontBase}
+        style={styles.search}
+        onChangeText={store.setNamevalue}
+        onEndEditing={store.endEditing}
+      />
+      <SectionedList
+        sections={store.shown}
+        letters={store.letters}
+        lineHeight={ROW_HEIGHT}
+        renderOption={renderRow}
+        empty={EMPTY}
+        refreshState={store.refreshStatus}
+        onHeaderRefresh={refresh}
+      />
+      {item.isMulti && (
+        <View style={styles.footer}>
+          <LinearGradientButton onPress={confirm} />
+        </View>
+      )}
+    </View>
+  );
+});
+
+const showFailure = (error: Error) => toast.show(error.message);
+
+interface RowProps {
+  row: SearchListRow;
+  isMulti: boolean;
+  withClaims: boolean;
+  onPress(row: SearchListRow): void;
+}
+
+const Row = memo(function Row({ row, isMulti, withClaims, onPress }: RowProps) {
+  return (
+    <Pressable
+      role={isMulti ? "checkbox" : "button"}
+      aria-checked={isMulti ? row.selected : undefined}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      onPress={() => onPress(row)}
+    >
+      <Text numberOfLines={1} style={styles.name}>
+        {row.name}
+        {withClaims && <Text style={styles.claims}>{`  (已分配${row.claimNum}条)`}</Text>}
+      </Text>
+      {isMulti && row.selected && <Tick />}
+    </Pressable>
+  );
+});
+
+const EMPTY = <EmptyView />;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.bgWhite },
+  search: { marginVertical: 8, backgroundColor: colors.bgF7 },
+  row: {
+    height: ROW_HEIGHT,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+    paddingHorizontal: theme.space.l,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: theme.color.line,
+  },
+  pressed: { backgroundColor: theme.color.page },
+  name: { flexShrink: 1, fontSize: theme.font.body, color: colors.fontBase },
+  claims: { fontSize: theme.font.caption, color: colors.fontGray },
+  footer: {
+    padding: theme.space.m,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: theme.color.line,
+  },
+});

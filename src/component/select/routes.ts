@@ -1,0 +1,19 @@
+import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "../../core/routeNames";
+import type { RouteEntry } from "../../core/routeTable";
+
+/** Pages that pick something for another screen. */
+export const pickerRoutes: RouteEntry[] = [
+  {
+    name: DICT_DATA_SELECT_VIEW,
+    load: () => import("./DictDataSelectView").then((file) => file.default),
+  },
+  {
+    name: SEARCH_LIST_VIEW,
+    load: () => import("./SearchListView").then((file) => file.default),
+    options: { headerShown: true },
+  },
+  {
+    name: DEPARTMENT_SCREEN,
+    load: () => import("./DepartmentScreen").then((file) => file.default),
+  },
+];

@@ -1,0 +1,55 @@
+import { format2IndexBarData } from "../../core/data";
+import type { FilterOption, OptionSection } from "./option";
+import { searchOptions } from "./option";
+
+/** How a grid of options is cut into sections: by initial, by industry group, by product system. */
+export type Grouping = "letter" | "industry" | "system";
+
+/** One section per value of the field, in the order in which the values first occur. */
+function groupBy(options: FilterOption[], titleOf: (option: FilterOption) => unknown) {
+  const sections = new Map<string, FilterOption[]>();
+  for (const option of options) {
+    const title = String(titleOf(option) ?? "");
+    const section = sections.get(title);
+    if (section) section.push(option);
+    else sections.set(title, [option]);
+  }
+  return [...sections].map(([title, data]) => ({ title, data }));
+}
+
+export const dealIndustryData = (options: FilterOption[]): OptionSection[] =>
+  groupBy(options, (option) => option.bizCode);
+
+/** The device types of each product system; of two systems with one name the later one counts. */
+export function dealSysDevTypeData(systems: FilterOption[]): OptionSection[] {
+  const sections = new Map<string, FilterOption[]>();
+  for (const { sysTypeName = "", devTypeList = [] } of systems)
+    sections.set(sysTypeName, devTypeList);
+  return [...sections].map(([title, data]) => ({ title, data }));
+}
+
+/**
+ * The sections of a list that can be searched again and again. Initials are looked up once for the
+ * whole list, so that typing among thousands of options costs a comparison each.
+ */
+export async function searchableSections(
+  options: FilterOption[],
+  grouping: Grouping,
+): Promise<(text: string) => OptionSection[]> {
+  if (grouping === "industry") return (text) => dealIndustryData(searchOptions(options, text));
+  const sections =
+    grouping === "system"
+      ? dealSysDevTypeData(options)
+      : (await format2IndexBarData(options, "codeName")).resData;
+  return (text) => searchSections(sections, (data) => searchOptions(data, text));
+}
+
+/** Narrows every section and drops those that are left empty. */
+export function searchSections<T>(
+  sections: OptionSection<T>[],
+  search: (data: T[]) => T[],
+): OptionSection<T>[] {
+  return sections
+    .map(({ title, data }) => ({ title, data: search(data) }))
+    .filter(({ data }) => data.length > 0);
+}
