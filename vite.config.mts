@@ -25,6 +25,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [react(), sharpPictures],
   resolve: { alias: { "react-native": "react-native-web" }, extensions },
   define: { __DEV__: JSON.stringify(mode !== "production"), global: "globalThis" },
+  optimizeDeps: { rolldownOptions: { resolve: { extensions } } },
   build: {
     outDir: "dist/web",
     assetsInlineLimit: 0,

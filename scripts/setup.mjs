@@ -26,7 +26,7 @@ export function run(command, args, { env = {}, show = false } = {}) {
     child.on("error", reject);
     child.on("close", (code) => {
       if (code === 0) resolve(output);
-      else reject(Object.assign(new Error(`${command} ${args.join(" ")}: ${code}`), { output }));
+      else reject(new Error(`${command} ${args.join(" ")} ended with ${code}\n\n${output}`));
     });
   });
 }

@@ -4,11 +4,9 @@ import { build, buildFolder, installPackages, isBuilt } from "./setup.mjs";
 await installPackages();
 if (!isBuilt("web")) {
   console.log("Building the app …");
-  await build("web").catch((error) => {
-    console.error(error.output);
-    process.exit(1);
-  });
+  await build("web");
 }
 const { tsImport } = await import("tsx/esm/api");
 const { serve } = await tsImport("../server/main.ts", import.meta.url);
-await serve({ web: buildFolder("web") });
+const server = await serve(buildFolder("web"));
+console.log(`\n  Open ${server.url}  (Ctrl+C ends it)\n`);

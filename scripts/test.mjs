@@ -6,82 +6,84 @@ import { checkPhoneBundle } from "./phoneBundle.mjs";
 import { build, buildFolder, installBrowser, installPackages, isBuilt, tool } from "./setup.mjs";
 
 const reports = mkdtempSync(join(tmpdir(), "workphone-test-"));
-const count = { passed: 0, failed: 0 };
+const total = { passed: 0, failed: 0 };
 
-/** Runs a step; `counts` reads from its report how many tests passed and failed. */
-async function step(name, work, counts = () => ({ passed: 1, failed: 0 })) {
+/** Runs a step and counts it, or the tests that its report names. */
+async function step(name, work, countTests) {
   const started = Date.now();
-  const seconds = () => `${((Date.now() - started) / 1000).toFixed(0)} s`;
-  const add = ({ passed, failed }) => {
-    count.passed += passed;
-    count.failed += failed;
-    return passed === 1 ? "" : `, ${passed} passed`;
-  };
+  const error = await work().then(
+    () => undefined,
+    (failure) => failure,
+  );
+  const counted = tests(countTests) ?? { passed: error ? 0 : 1, failed: 0 };
+  if (error) counted.failed ||= 1;
+  total.passed += counted.passed;
+  total.failed += counted.failed;
+  const seconds = Math.round((Date.now() - started) / 1000);
+  const count = countTests ? `${counted.passed} passed, ` : "";
+  console.log(`${error ? "✗" : "✓"} ${name} (${count}${seconds} s)`);
+  if (error) console.log(`\n${error.message}\n`);
+}
+
+/** A step that broke off early has no report. */
+function tests(count) {
   try {
-    await work();
-    console.log(`✓ ${name} (${seconds()}${add(counts())})`);
-  } catch (error) {
-    let failed = { passed: 0, failed: 1 };
-    try {
-      const counted = counts();
-      if (counted.failed > 0) failed = counted;
-    } catch {
-      // The step ended before it could write a report.
-    }
-    add(failed);
-    console.log(`✗ ${name} (${seconds()})\n\n${error.output ?? error.stack}\n`);
-    finish();
+    return count?.();
+  } catch {
+    return undefined;
   }
 }
 
 function finish() {
-  console.log(`${count.passed} passed, ${count.failed} failed`);
-  process.exit(count.failed === 0 ? 0 : 1);
+  console.log(`${total.passed} passed, ${total.failed} failed`);
+  process.exit(total.failed === 0 ? 0 : 1);
 }
 
-const report = (name) => join(reports, name);
-const read = (name) => JSON.parse(readFileSync(report(name), "utf8"));
-
-function unitCounts() {
-  const { numPassedTests, numFailedTests, numFailedTestSuites } = read("unit.json");
-  return { passed: numPassedTests, failed: numFailedTests || numFailedTestSuites };
+/** Steps that don't need each other run side by side; a failure ends the run after them. */
+async function together(...steps) {
+  await Promise.all(steps);
+  if (total.failed > 0) finish();
 }
 
-function journeyCounts() {
-  const { stats } = read("journeys.json");
-  return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
-}
+const unitReport = join(reports, "unit.json");
+const journeysReport = join(reports, "journeys.json");
+const read = (file) => JSON.parse(readFileSync(file, "utf8"));
 
-const types = async () => {
+async function types() {
   for (const part of ["", ".web", ".node"]) await tool("tsc", ["-p", `tsconfig${part}.json`]);
-};
+}
 
-const unit = () =>
-  tool(
-    "vitest",
-    ["run", "--reporter=default", "--reporter=json"].concat(
-      `--outputFile.json=${report("unit.json")}`,
-    ),
-  );
+async function phoneBuild() {
+  await build("android", buildFolder("android"), ["--source-maps"]);
+  checkPhoneBundle(buildFolder("android"));
+}
+
+const reporters = ["--reporter=dot", "--reporter=json", `--outputFile.json=${unitReport}`];
+const unit = () => tool("vitest", ["run", ...reporters]);
+
+function unitTests() {
+  const { numPassedTests, numFailedTests } = read(unitReport);
+  return { passed: numPassedTests, failed: numFailedTests };
+}
 
 const journeys = () =>
   tool("playwright", ["test", "--reporter=line,json"], {
-    env: { PLAYWRIGHT_JSON_OUTPUT_NAME: report("journeys.json") },
+    env: { PLAYWRIGHT_JSON_OUTPUT_NAME: journeysReport },
   });
 
-const phoneBuild = async () => {
-  await build("android", buildFolder("android"), ["--source-maps"]);
-  checkPhoneBundle(buildFolder("android"));
-};
+function journeyTests() {
+  const { expected, flaky, unexpected } = read(journeysReport).stats;
+  return { passed: expected + flaky, failed: unexpected };
+}
 
 await installPackages();
 await installBrowser();
-await Promise.all([
+await together(
   step("types", types),
   step("lint", () => tool("biome", ["check", "."])),
-  step("browser build", async () => isBuilt("web") || (await build("web"))),
+  step("browser build", async () => isBuilt("web") || build("web")),
   step("phone build", phoneBuild),
-]);
-await step("unit tests", unit, unitCounts);
-await step("journeys", journeys, journeyCounts);
+);
+await together(step("unit tests", unit, unitTests));
+await together(step("journeys", journeys, journeyTests));
 finish();
