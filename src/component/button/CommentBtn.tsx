@@ -25,20 +25,22 @@ export function CommentBtn({
   ...props
 }: CommentBtnProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
-      onPress={props.onPress}
-    >
-      <View style={[styles.button, { borderColor: themeColor }, props.style]}>
-        <Text style={[styles.text, { color: themeColor }, props.textStyle]}>{txt}</Text>
-      </View>
-    </Pressable>
+    <View style={styles.line}>
+      <Pressable
+        accessibilityRole="button"
+        style={({ pressed }) => [reach(7), pressed && styles.pressed]}
+        onPress={props.onPress}
+      >
+        <View style={[styles.button, { borderColor: themeColor }, props.style]}>
+          <Text style={[styles.text, { color: themeColor }, props.textStyle]}>{txt}</Text>
+        </View>
+      </Pressable>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  target: { alignSelf: "flex-start", ...reach(7) },
+  line: { flexDirection: "row" },
   button: {
     paddingHorizontal: 12,
     paddingVertical: 6,

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { getWeek } from "../../core/date/labels";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";
-import { weekdayOf } from "./dateChoice";
 import { DateChooseMode } from "./period";
 import { type StripProps, useStrip } from "./useStrip";
 
@@ -24,7 +24,7 @@ export function CalendarDaysStrip({ dateShow, ...props }: CalendarDaysStripProps
       <View style={styles.days}>
         {items.map((item) => {
           const isSelected = item.offset === selected;
-          const weekday = weekdayOf(item.startDate);
+          const weekday = getWeek(item.startDate);
           return (
             <Pressable
               key={item.offset}

@@ -1,7 +1,8 @@
-import dayjs, { type Dayjs } from "dayjs";
+import type { Dayjs } from "dayjs";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
+import { dayjs } from "../../core/date/dayjs";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -74,7 +75,7 @@ export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
 
 /** Always six weeks, so that nothing below moves while one pages. */
 function weeksOf(month: Dayjs): string[][] {
-  const before = (month.day() + 6) % 7;
+  const before = month.diff(month.startOf("week"), "day");
   return [0, 1, 2, 3, 4, 5].map((week) =>
     WEEKDAYS.map((_, column) => {
       const day = week * 7 + column - before;
@@ -91,7 +92,7 @@ interface DayProps {
 }
 
 function Day({ day, isToday, mark, onPress }: DayProps) {
-  const isEnd = mark === "start" || mark === "end";
+  const isEnd = mark !== undefined && mark !== "between";
   return (
     <Pressable
       accessibilityRole="button"
@@ -100,7 +101,15 @@ function Day({ day, isToday, mark, onPress }: DayProps) {
       style={({ pressed }) => [styles.day, pressed && styles.pressed]}
       onPress={() => onPress(day)}
     >
-      {mark === "between" && <View style={styles.between} />}
+      {mark !== undefined && mark !== "single" && (
+        <View
+          style={[
+            styles.between,
+            mark === "start" && styles.fromMiddle,
+            mark === "end" && styles.toMiddle,
+          ]}
+        />
+      )}
       <View style={[styles.circle, isEnd && styles.end]}>
         <Text style={[styles.number, isToday && styles.today, isEnd && styles.endText]}>
           {Number(day.slice(8))}
@@ -150,6 +159,8 @@ const styles = StyleSheet.create({
   },
   end: { backgroundColor: colors.fontBlue },
   between: { position: "absolute", left: 0, right: 0, height: 40, backgroundColor: "#0F98EA66" },
+  fromMiddle: { left: "50%" },
+  toMiddle: { right: "50%" },
   number: { fontSize: theme.font.base, color: theme.color.text, fontVariant: ["tabular-nums"] },
   today: { fontWeight: "bold", color: colors.fontBlue },
   endText: { color: "#fff" },

@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { useState } from "react";
 import {
   Pressable,
@@ -9,6 +8,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { colors } from "../../core/colors";
+import { dayjs } from "../../core/date/dayjs";
 import { toast } from "../../core/toast";
 import { DividerLineH } from "../card/DividerLineH";
 import { Text } from "../Text";

@@ -1,3 +1,4 @@
+import { getWeek } from "../../core/date/labels";
 import { DateChooseMode, type Period, periodAt } from "./period";
 
 /** What a date chooser tells its owner, who keeps it and hands it back. */
@@ -20,18 +21,11 @@ export function changeMode(mode: DateChooseMode): PeriodReport {
 }
 
 const short = (day: string) => day.slice(2);
-const WEEKDAYS = ["周日", "周一", "周二", "周三", "周四", "周五", "周六"];
-
-/** The weekday of a "YYYY-MM-DD" day, such as "周五". */
-export function weekdayOf(day: string): string {
-  return WEEKDAYS[new Date(`${day}T00:00:00`).getDay()] ?? "";
-}
-
 /** The chosen period as the title row writes it. */
 export function periodText({ mode, startDate, endDate }: PeriodReport): string {
   switch (mode) {
     case DateChooseMode.day:
-      return `${short(startDate)} ${weekdayOf(startDate)}`;
+      return `${short(startDate)} ${getWeek(startDate)}`;
     case DateChooseMode.month:
       return startDate.slice(0, 7);
     case DateChooseMode.year:

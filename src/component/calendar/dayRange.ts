@@ -23,10 +23,11 @@ export function chosenPeriod({ start, end }: DayRange): Period | null {
   return { startDate: start || end, endDate: end || start };
 }
 
-export type DayMark = "start" | "end" | "between";
+/** "single": the one day marked so far. */
+export type DayMark = "single" | "start" | "end" | "between";
 
 export function dayMark({ start, end }: DayRange, day: string): DayMark | undefined {
-  if (day === start) return "start";
-  if (day === end) return "end";
+  if (day === start) return end ? "start" : "single";
+  if (day === end) return start ? "end" : "single";
   return start && end && start < day && day < end ? "between" : undefined;
 }

@@ -67,6 +67,7 @@ test("a single day is a period, and only what lies between both ends is marked s
   const range = { start: "2024-04-30", end: "2024-05-02" };
   const days = ["2024-04-29", "2024-04-30", "2024-05-01", "2024-05-02"];
   expect(days.map((text) => dayMark(range, text))).toEqual([undefined, "start", "between", "end"]);
+  expect(dayMark({ ...range, end: "" }, "2024-04-30")).toBe("single");
 });
 
 test("another mode begins with the current period and writes it its own way", () => {

@@ -1,4 +1,5 @@
-import dayjs, { type Dayjs } from "dayjs";
+import type { Dayjs } from "dayjs";
+import { dayjs, kDayFormatter } from "../../core/date/dayjs";
 
 /** The kinds of period that a report screen can be asked for. */
 export enum DateChooseMode {
@@ -18,10 +19,8 @@ export interface Period {
   endDate: string;
 }
 
-const DAY = "YYYY-MM-DD";
-export const dayText = (day: Dayjs): string => day.format(DAY);
+export const dayText = (day: Dayjs): string => day.format(kDayFormatter);
 
-const monday = (day: Dayjs) => day.subtract((day.day() + 6) % 7, "day");
 const between = (first: Dayjs, last: Dayjs): Period => ({
   startDate: dayText(first),
   endDate: dayText(last),
@@ -38,7 +37,7 @@ export function periodAt(mode: StripMode, offset: number, today: Dayjs = dayjs()
       return between(day, day);
     }
     case DateChooseMode.week: {
-      const first = monday(today).add(offset, "day");
+      const first = today.startOf("week").add(offset, "day");
       return between(first, first.add(6, "day"));
     }
     case DateChooseMode.month: {
@@ -55,7 +54,7 @@ export function periodAt(mode: StripMode, offset: number, today: Dayjs = dayjs()
 /** Offsets of the items that a strip shows on a page; page 0 holds the current period. */
 export function offsetsOnPage(mode: StripMode, page: number, today: Dayjs = dayjs()): number[] {
   if (mode === DateChooseMode.day) {
-    const first = 7 * page - ((today.day() + 6) % 7);
+    const first = 7 * page - today.diff(today.startOf("week"), "day");
     return [0, 1, 2, 3, 4, 5, 6].map((day) => first + day);
   }
   const unit = mode === DateChooseMode.week ? 7 : 1;

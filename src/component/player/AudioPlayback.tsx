@@ -2,11 +2,11 @@ import { useRef } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { colors } from "../../core/colors";
 import { getHttpImgUrl } from "../../core/data";
+import { durationUtils } from "../../core/date/durations";
 import { Icon } from "../Icon";
 import { reach } from "../reach";
 import { Text } from "../Text";
 import { AudioPlayer, type AudioPlayerHandle } from "./AudioPlayer";
-import { minutesAndSeconds } from "./duration";
 
 /** A record with a recording that the server keeps as a document. */
 export interface RecordingData {
@@ -51,12 +51,12 @@ export function AudioPlayback({ data, onPlayAudioClick, ...props }: AudioPlaybac
       ) : (
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={`播放录音 ${minutesAndSeconds(length)}`}
+          accessibilityLabel={`播放录音 ${durationUtils.millisecondsToMS(length)}`}
           style={({ pressed }) => [styles.button, pressed && styles.pressed]}
           onPress={expand}
         >
           <Icon name="play" size={24} color={colors.clientBlue} />
-          <Text style={styles.length}>{minutesAndSeconds(length)}</Text>
+          <Text style={styles.length}>{durationUtils.millisecondsToMS(length)}</Text>
         </Pressable>
       )}
     </View>

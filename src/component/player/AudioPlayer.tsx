@@ -3,11 +3,11 @@ import { observer } from "mobx-react-lite";
 import { type Ref, useContext, useEffect, useImperativeHandle, useState } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { colors } from "../../core/colors";
+import { durationUtils } from "../../core/date/durations";
 import { systemAlert } from "../alert/AppAlert";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { CompactPlayer } from "./CompactPlayer";
-import { minutesAndSeconds } from "./duration";
 import { RecordingPlayback } from "./RecordingPlayback";
 
 export interface AudioPlayerHandle {
@@ -66,9 +66,11 @@ const Player = observer((props: AudioPlayerProps) => {
         <Icon name={playback.playing ? "pause" : "play"} size={24} color={colors.clientBlue} />
       </Pressable>
       <View style={styles.middle}>
-        <Text style={styles.time}>{minutesAndSeconds(playback.position)}</Text>
+        <Text style={styles.time}>{durationUtils.millisecondsToMS(playback.position)}</Text>
         <Bar progress={playback.progress} />
-        <Text style={[styles.time, styles.total]}>{minutesAndSeconds(playback.total)}</Text>
+        <Text style={[styles.time, styles.total]}>
+          {durationUtils.millisecondsToMS(playback.total)}
+        </Text>
       </View>
       {props.remove && (
         <Pressable

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Text } from "../Text";
-import { wholeSeconds } from "./duration";
 import type { RecordingPlayback } from "./RecordingPlayback";
 
 interface CompactPlayerProps {
@@ -26,10 +25,13 @@ export const CompactPlayer = observer(({ playback, outgoing, style }: CompactPla
       onPress={() => playback.press()}
     >
       <Wave playing={playing} />
-      <Text style={styles.label}>{total > 0 ? `${wholeSeconds(total)}″` : "语音"}</Text>
+      <Text style={styles.label}>{total > 0 ? `${seconds(total)}″` : "语音"}</Text>
     </Pressable>
   );
 });
+
+/** A voice message is never named as of no length. */
+const seconds = (milliseconds: number) => Math.max(1, Math.round(milliseconds / 1000));
 
 const BARS = [
   { height: 10, rest: 0.72 },

@@ -1,17 +1,23 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { CalendarMonthStrip } from "../../component/calendar/CalendarMonthStrip";
+import { DateChooseMode, DateChooseView } from "../../component/calendar/DateChooseView";
+import { changeMode } from "../../component/calendar/dateChoice";
 import { PeriodDate } from "../../component/calendar/PeriodDate";
 import { toast } from "../../core/toast";
 import { Action, Example } from "../Example";
 
 export function Calendars() {
-  const [open, setOpen] = useState(true);
+  const [open, setOpen] = useState(false);
+  const [period, setPeriod] = useState(() => changeMode(DateChooseMode.day));
   return (
     <>
       <View style={styles.dark}>
         <CalendarMonthStrip theme="transparent" />
       </View>
+      <Example title="DateChooseView">
+        <DateChooseView dateParam={period} dateDidChanged={setPeriod} />
+      </Example>
       <Example title="PeriodDate">
         <Action label={open ? "收起日历" : "选择日期"} onPress={() => setOpen(!open)} />
         <View style={open && styles.calendar}>

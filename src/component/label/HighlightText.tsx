@@ -1,0 +1,34 @@
+import { splitHighlight } from "../highlight";
+import { Text, type TextProps } from "../Text";
+
+export interface HighlightTextProps extends Omit<TextProps, "children"> {
+  text: string;
+  color?: string;
+  /** The word that was searched for stands out. */
+  hightLightText?: string;
+  hightLightColor?: string;
+}
+
+export function HighlightText(props: HighlightTextProps) {
+  const { text, color, hightLightText, hightLightColor = "#FF5500", style, ...rest } = props;
+  if (!hightLightText) {
+    return (
+      <Text {...rest} style={[color !== undefined && { color }, style]}>
+        {text}
+      </Text>
+    );
+  }
+  return (
+    <Text {...rest} style={style}>
+      {splitHighlight(text, [hightLightText]).map((run, index) => (
+        <Text
+          // biome-ignore lint/suspicious/noArrayIndexKey: a run has no other name than its place
+          key={index}
+          style={{ color: run.isHighlighted ? hightLightColor : color }}
+        >
+          {run.text}
+        </Text>
+      ))}
+    </Text>
+  );
+}
