@@ -6,6 +6,8 @@ import { appStorage } from "../core/storage";
 import { ChangeStamps } from "./changeStamps";
 import { normalizeStoredBusinessUser } from "./contract";
 import { type CurrentLogin, currentLogin } from "./currentLogin";
+import { referenceAccountKey } from "./identity";
+import { ReferenceDataStore } from "./ReferenceDataStore";
 import { loadStoredUser, saveUser, saveUserId } from "./storedLogin";
 import type { CurrentUser, SessionUser } from "./user";
 
@@ -13,15 +15,23 @@ import type { CurrentUser, SessionUser } from "./user";
 export const AUDIT_COUNT: readonly string[] = settings.reviewPhoneNumbers;
 
 /** One front for what the whole app shares about the login; each job has a small store of its own. */
-export function createCommonStore(login: CurrentLogin = currentLogin, isDemo = IS_DEMO) {
+export function createCommonStore(
+  login: CurrentLogin = currentLogin,
+  reference = new ReferenceDataStore(),
+  isDemo = IS_DEMO,
+) {
   const stamps = new ChangeStamps();
 
   function setUser(user: CurrentUser | undefined): void {
     // In one step: whoever watches the user may call the server at once, and calls read the stored
     // record.
     runInAction(() => {
+      const previous = login.user;
       login.setUser(user);
       saveUser(user);
+      if (referenceAccountKey(previous) === referenceAccountKey(user)) return;
+      reference.forget();
+      if (previous) forgetStoredDictionaries();
     });
   }
 
@@ -51,7 +61,7 @@ export function createCommonStore(login: CurrentLogin = currentLogin, isDemo = I
     exit(): void {
       runInAction(() => {
         login.exit();
-        appStorage.clearMap().catch((error) => logFailure("clearing dictionaries", error));
+        forgetStoredDictionaries();
         saveUser(undefined);
       });
     },
@@ -74,6 +84,31 @@ export function createCommonStore(login: CurrentLogin = currentLogin, isDemo = I
     setLastColleagueUpdateTime: stamps.setLastColleagueUpdateTime,
     setLastTaskUpdateTime: stamps.setLastTaskUpdateTime,
 
+    get staffList() {
+      return reference.staffList;
+    },
+    get sysDevTypeList() {
+      return reference.sysDevTypeList;
+    },
+    get depData() {
+      return reference.depData;
+    },
+    get aiEntryPermission(): unknown {
+      return reference.aiEntryPermission;
+    },
+    dictData: reference.dictData,
+    dictDataById: reference.dictDataById,
+    loadPopData: reference.loadPopData,
+    getQueryDict: reference.getQueryDict,
+    loadDictDataByTypeId: reference.loadDictDataByTypeId,
+    loadDataFromCache: reference.loadDataFromCache,
+    loadStaffData: reference.loadStaffData,
+    fetchStaffList: reference.fetchStaffList,
+    fetchStaffListByDepId: reference.fetchStaffListByDepId,
+    fetchProductTypeList: reference.fetchProductTypeList,
+    fetchDepData: reference.fetchDepData,
+    fetchAIPermission: reference.fetchAIPermission,
+
     /** Servers that the demo login can choose from. */
     envBaseUrls: [{ name: "默认环境", baseUrl: envConfig.entranceServerUrl }],
     /** The current privacy-number binding, kept by the calling feature. */
@@ -92,6 +127,11 @@ export function createCommonStore(login: CurrentLogin = currentLogin, isDemo = I
       townId: "",
     },
   };
+}
+
+/** Every item of the storage that has an id of its own is a dictionary. */
+function forgetStoredDictionaries(): void {
+  appStorage.clearMap().catch((error) => logFailure("clearing dictionaries", error));
 }
 
 export const CommonStore = createCommonStore();

@@ -4,6 +4,7 @@ import type { CurrentUser } from "./user";
  * The identities of a login. They look alike, but each says something else:
  *
  * - business identity key: another account or another session has taken over
+ * - reference account: whose company's staff and dictionaries are kept
  * - task identity: whose work a task view or sheet was opened for
  * - completion actor scope: whose task completions a journal keeps, across sessions
  * - plan identity: who asks the task plan service
@@ -19,6 +20,10 @@ export function getBusinessIdentityKey(user: User): string {
     .map((part) => part || "")
     .join("|");
 }
+
+/** Whose staff, departments and dictionaries are shown: they outlive a new session. */
+export const referenceAccountKey = (user: User): string =>
+  JSON.stringify([user?.providerType, user?.cid, staffText(user), user?.level]);
 
 export interface TaskIdentity {
   readonly sessionId: string;

@@ -2,6 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { envConfig } from "../../core/config";
 import { jxFetch } from "../../core/http/jxFetch";
 import { appStorage } from "../../core/storage";
+import { validateUtils } from "../../core/validate";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { parseLegacyMvrLoginData } from "../contract";
@@ -205,7 +206,7 @@ export class LoginStore {
   }
 }
 
-const isPhoneNumber = (text: string) => /^1\d{10}$/.test(text);
+const { isPhoneNumber } = validateUtils;
 
 function remember(key: string, data: string): void {
   appStorage.save({ key, data }).catch(() => {});

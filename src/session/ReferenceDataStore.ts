@@ -1,0 +1,250 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { DepartmentNode, DictEntry } from "../core/data";
+import { LatestLoads } from "../core/latest";
+import { logFailure } from "../core/log/failure";
+import { appStorage } from "../core/storage";
+import { currentLogin } from "./currentLogin";
+import { DICT_SOURCE } from "./referenceData";
+import { isManager, roleType } from "./roles";
+
+type DictKey = string | number;
+
+/** A product system or one of its device types, as pickers show them. */
+export interface DeviceType {
+  codeName: string;
+  codeValue: string | number;
+  sysTypeBit: string | number;
+  shortName?: string;
+  devType?: string | number;
+}
+
+export interface ProductSystem {
+  sysTypeName: string;
+  sysTypeBit: string | number;
+  devTypeList: DeviceType[];
+}
+
+interface Rows<T> {
+  rows?: T[] | null;
+}
+
+interface StaffRow {
+  name: string;
+  crmId: string | number;
+}
+
+/** Start-up doesn't need any of this, so its calls are loaded with the first of them. */
+const realGateway = () => import("./api/gateway");
+type Gateway = Pick<
+  Awaited<ReturnType<typeof realGateway>>,
+  | "fetchAllStaff"
+  | "fetchStaffFromDep"
+  | "fetchDepTree"
+  | "fetchDictData"
+  | "fetchDictDataByType"
+  | "findItemsByTypeId"
+  | "getSysDevType"
+  | "fetchAIEntryPermission"
+>;
+
+/**
+ * Dictionaries, staff, departments and products of the company, each loaded when first asked for and
+ * kept until another account logs in.
+ */
+export class ReferenceDataStore {
+  staffList: DictEntry[] = [];
+  sysDevTypeList: ProductSystem[] = [];
+  depData: DepartmentNode[] = [];
+  /** Whether the AI assistant is offered. */
+  aiEntryPermission: unknown = false;
+  readonly dictData = new Map<DictKey, DictEntry[]>();
+  readonly dictDataById = new Map<DictKey, DictEntry[]>();
+
+  private readonly loads = new LatestLoads();
+
+  constructor(private readonly gateway: () => Promise<Gateway> = realGateway) {
+    makeAutoObservable<this, "loads" | "gateway">(
+      this,
+      {
+        staffList: observableRef,
+        sysDevTypeList: observableRef,
+        depData: observableRef,
+        dictData: false,
+        dictDataById: false,
+        loads: false,
+        gateway: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** For another account: what was asked for before isn't kept either. */
+  forget(): void {
+    this.loads.dispose();
+    this.staffList = [];
+    this.sysDevTypeList = [];
+    this.depData = [];
+    this.aiEntryPermission = false;
+    this.dictData.clear();
+    this.dictDataById.clear();
+  }
+
+  async loadPopData(
+    key: DictKey,
+    byType = false,
+    needItems = 0,
+    fields: object = {},
+  ): Promise<DictEntry[] | undefined> {
+    const known = this.dictData.get(key);
+    if (known) return known;
+    if (key === DICT_SOURCE.allCity) {
+      return this.dictData.get(DICT_SOURCE.city)?.flatMap((province) => province.items ?? []);
+    }
+    return this.getQueryDict(key, byType, needItems, fields);
+  }
+
+  async getQueryDict(
+    id: DictKey,
+    byType = false,
+    needItems = 0,
+    fields: object = {},
+  ): Promise<DictEntry[] | undefined> {
+    const keep = this.keeper();
+    const gateway = await this.gateway();
+    if (byType) {
+      const query = { typeId: id, flag: 1, needItems, ...fields };
+      const { data } = await gateway.fetchDictDataByType<Rows<DictEntry>>(query);
+      const rows = data?.rows ?? undefined;
+      if (rows) keep(() => this.keepDictionary(id, rows));
+      return rows;
+    }
+    const { data } = await gateway.fetchDictData<Record<string, DictEntry[]>>();
+    const dictionaries = data ?? {};
+    const cities = dictionaries[DICT_SOURCE.city];
+    if (cities) {
+      const { formatCityData2Picker } = await import("../core/data");
+      dictionaries[DICT_SOURCE.city] = formatCityData2Picker(cities);
+    }
+    keep(() => {
+      for (const [name, rows] of Object.entries(dictionaries)) this.keepDictionary(name, rows);
+    });
+    return dictionaries[id];
+  }
+
+  async loadDictDataByTypeId(typeId: DictKey): Promise<DictEntry[]> {
+    const known = this.dictDataById.get(typeId);
+    if (known) return known;
+    const keep = this.keeper();
+    const { findItemsByTypeId } = await this.gateway();
+    const { data } = await findItemsByTypeId<Rows<DictEntry>>({ typeId });
+    const rows = data?.rows ?? [];
+    keep(() => this.dictDataById.set(typeId, rows));
+    return rows;
+  }
+
+  /** The dictionary as it was last stored on this phone; nothing when there is none. */
+  async loadDataFromCache(id: DictKey): Promise<DictEntry[] | undefined> {
+    return appStorage.load({ key: "dict", id: String(id) }).catch(() => undefined);
+  }
+
+  async loadStaffData(): Promise<DictEntry[] | undefined> {
+    return this.staffList.length > 0 ? this.staffList : this.fetchStaffList();
+  }
+
+  /** Managers choose among their department's staff, the boss among all; others have no choice. */
+  async fetchStaffList(): Promise<DictEntry[] | undefined> {
+    if (!isManager()) return undefined;
+    const ofDepartment = currentLogin.user?.level === roleType.depManager;
+    return this.takeStaff(({ fetchStaffFromDep, fetchAllStaff }) =>
+      ofDepartment ? fetchStaffFromDep({}) : fetchAllStaff(),
+    );
+  }
+
+  async fetchStaffListByDepId(department: {
+    depId?: string | number | undefined;
+    flag?: unknown;
+  }): Promise<DictEntry[]> {
+    const { depId, flag } = department;
+    return this.takeStaff(({ fetchStaffFromDep }) => fetchStaffFromDep({ depId, flag }));
+  }
+
+  /** Afterwards `sysDevTypeList` holds the product systems with their device types. */
+  async fetchProductTypeList(): Promise<ProductSystem[]> {
+    if (this.sysDevTypeList.length > 0) return this.sysDevTypeList;
+    const keep = this.keeper();
+    const { getSysDevType } = await this.gateway();
+    const { data } = await getSysDevType<Rows<ProductSystem>>();
+    const systems = (data?.rows ?? []).map(withWholeSystem);
+    keep(() => {
+      this.sysDevTypeList = systems;
+    });
+    return systems;
+  }
+
+  async fetchDepData(): Promise<DepartmentNode[]> {
+    if (this.depData.length > 0) return this.depData;
+    const keep = this.keeper();
+    const { fetchDepTree } = await this.gateway();
+    const { data } = await fetchDepTree<Rows<DepartmentNode>>();
+    const departments = data?.rows ?? [];
+    keep(() => {
+      this.depData = departments;
+    });
+    return departments;
+  }
+
+  async fetchAIPermission(): Promise<void> {
+    const keep = this.keeper();
+    try {
+      const { fetchAIEntryPermission } = await this.gateway();
+      const { data } = await fetchAIEntryPermission<{ val?: unknown }>();
+      keep(() => {
+        this.aiEntryPermission = data?.val;
+      });
+    } catch {
+      // The entry stays as it was.
+    }
+  }
+
+  private async takeStaff(
+    ask: (gateway: Gateway) => Promise<{ data?: unknown }>,
+  ): Promise<DictEntry[]> {
+    const keep = this.keeper();
+    const { data } = await ask(await this.gateway());
+    const rows = (data as Rows<StaffRow> | undefined)?.rows ?? [];
+    const staff = rows.map(({ name, crmId }) => ({ codeName: name, codeValue: crmId }));
+    keep(() => {
+      this.staffList = staff;
+    });
+    return staff;
+  }
+
+  private keepDictionary(id: DictKey, rows: DictEntry[]): void {
+    this.dictData.set(id, rows);
+    appStorage
+      .save({ key: "dict", id: String(id), data: rows })
+      .catch((error) => logFailure("saving a dictionary", error));
+  }
+
+  /** Keeps an answer only while the account that asked for it is logged in. */
+  private keeper(): (change: () => void) => void {
+    const load = this.loads.join();
+    return (change) => {
+      if (!load.late) runInAction(change);
+    };
+  }
+}
+
+/** Puts a row for the whole system first. A single device type says no more than that row. */
+function withWholeSystem(system: ProductSystem): ProductSystem {
+  const { sysTypeName, sysTypeBit } = system;
+  const types = system.devTypeList ?? [];
+  const whole = { codeName: `${sysTypeName}（全部）`, codeValue: `all_${sysTypeBit}`, sysTypeBit };
+  const named = types.map((type) => ({
+    ...type,
+    codeName: type.shortName ?? "",
+    codeValue: type.devType ?? "",
+    sysTypeBit,
+  }));
+  return { ...system, devTypeList: types.length === 1 ? [whole] : [whole, ...named] };
+}

@@ -1,0 +1,85 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { LatestLoads } from "../../core/latest";
+import { NavigationService } from "../../core/navigation";
+import { MAIN_STACK } from "../../core/routeNames";
+import { toast } from "../../core/toast";
+import { demoConfig } from "../api/workphone";
+import { CommonStore } from "../commonStore";
+import { type DemoAccount, type DemoConfig, demoAccounts } from "../login/demoAccounts";
+import { LoginStore } from "../login/LoginStore";
+import { DemoOverlayStore } from "./DemoOverlayStore";
+
+const real = {
+  fetchConfig: () => demoConfig<DemoConfig>(),
+  logIn: (account: DemoAccount): Promise<unknown> => new LoginStore().demoLoginFlow(account),
+  common: CommonStore,
+  overlays: DemoOverlayStore,
+  openMainStack: () => NavigationService.navigate(MAIN_STACK),
+};
+
+/** Changes the demo account while the app runs. */
+export class AccountSwitch {
+  visible = false;
+  loading = false;
+  switching = false;
+  accounts: DemoAccount[] = [];
+
+  private readonly loads = new LatestLoads();
+  private readonly with: typeof real;
+
+  constructor(collaborators: Partial<typeof real> = {}) {
+    this.with = { ...real, ...collaborators };
+    makeAutoObservable<this, "with" | "loads">(
+      this,
+      { accounts: observableRef, with: false, loads: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Asks for the accounts anew each time. */
+  async open(): Promise<void> {
+    this.visible = true;
+    this.loading = true;
+    const load = this.loads.begin();
+    const accounts = await this.with.fetchConfig().then(
+      ({ data }) => demoAccounts(data),
+      () => [],
+    );
+    if (load.late) return;
+    runInAction(() => {
+      this.accounts = accounts;
+      this.loading = false;
+    });
+  }
+
+  close(): void {
+    this.visible = false;
+  }
+
+  async choose(account: DemoAccount): Promise<void> {
+    if (this.switching) return;
+    const { logIn, common, overlays, openMainStack } = this.with;
+    this.switching = true;
+    toast.loading();
+    try {
+      // Everything of the present account stays until the other one is really logged in.
+      await logIn(account);
+      overlays.reset();
+      common.setLastTaskUpdateTime();
+      common.setLastBindUpdateTime();
+      openMainStack();
+      toast.dismiss();
+      toast.success(`已切换到 ${account.name}`);
+      this.close();
+    } catch (error) {
+      toast.dismiss();
+      toast.show((error as Error | undefined)?.message || "切换失败");
+    } finally {
+      this.end();
+    }
+  }
+
+  private end(): void {
+    this.switching = false;
+  }
+}
