@@ -6,4 +6,8 @@ function versionInfo({ world, query }: OpenCall): Version {
   return world.version;
 }
 
-export const version: OpenHandlers = { "GET /api/workphone/versionInfo": versionInfo };
+export const version: OpenHandlers = {
+  // Asked by a client that looks for the quickest server.
+  "GET /": () => null,
+  "GET /api/workphone/versionInfo": versionInfo,
+};
