@@ -107,7 +107,7 @@ function LeftItem({ navigationLeftItem: item, textStyle, ...props }: ItemProps) 
       style={({ pressed }) => [styles.left, pressed && styles.pressed]}
       onPress={props.onLeftClickHandler ?? (() => props.navigation.goBack())}
     >
-      <Icon name="left" size={20} color={theme.color.text} style={styles.arrow} />
+      <Icon name="left" size={26} color={theme.color.text} style={styles.arrow} />
       {item ? <Text style={textStyle}>{item}</Text> : null}
     </Pressable>
   );

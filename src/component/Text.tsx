@@ -9,16 +9,13 @@ import { TEXT_FONT } from "../core/platform/font";
 
 const family = deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : undefined;
 
-/** The caret says where one types; a browser would draw a black ring as well. */
-const noRing = { outlineWidth: 0 };
-
 /** Every text of the app: its size ignores the phone's font-size setting, so that layouts hold. */
 export function Text({ style, ...props }: TextProps) {
   return <NativeText allowFontScaling={false} {...props} style={[family, style]} />;
 }
 
 export function TextInput({ style, ...props }: TextInputProps) {
-  return <NativeTextInput allowFontScaling={false} {...props} style={[family, noRing, style]} />;
+  return <NativeTextInput allowFontScaling={false} {...props} style={[family, style]} />;
 }
 
 /** What a ref of a text field gives. */

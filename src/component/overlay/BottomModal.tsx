@@ -63,13 +63,13 @@ const styles = StyleSheet.create({
   },
   header: { height: 44, paddingHorizontal: 40, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 16, fontWeight: "500", color: colors.fontActiveDark },
-  /** The sign stands 12 from the right edge and 6 from the top; the finger gets more room. */
+  /** The sign stands 12 from the edge and 6 below the header's top; the finger gets more room. */
   close: {
     position: "absolute",
-    top: 0,
+    top: 10,
     right: 0,
     width: 48,
-    height: 48,
+    height: 44,
     paddingTop: 6,
     paddingRight: 12,
     alignItems: "flex-end",

@@ -6,29 +6,28 @@ import { type Layer, overlays } from "./overlays";
 /**
  * Stands round the navigator and draws everything that opens above the screens, in one stack:
  * `<OverlayHost><Navigator /></OverlayHost>`, with `<ToastHost />` after it. While something is
- * open, what lies under it can neither be pressed nor read out.
+ * open, what lies under it can neither be pressed nor read out. Screens and overlays end where the
+ * keyboard begins, so that no input hides behind it.
  */
 export const OverlayHost = observer(({ children }: { children?: ReactNode }) => {
   const { layers } = overlays;
   const newestUnique = layers.findLast((layer) => layer.unique);
   return (
-    <View style={styles.host}>
-      <View style={styles.host} {...(layers.length > 0 && outOfReach)}>
-        {children}
-      </View>
-      <KeyboardAvoidingView behavior="padding" style={[StyleSheet.absoluteFill, styles.layers]}>
-        <View style={styles.host} pointerEvents="box-none">
-          {layers.map((layer, index) => (
-            <LayerView
-              key={layer.id}
-              layer={layer}
-              hidden={layer.unique === true && layer !== newestUnique}
-              covered={index < layers.length - 1}
-            />
-          ))}
+    <KeyboardAvoidingView behavior="padding" style={styles.host}>
+      <View style={styles.host}>
+        <View style={styles.host} {...(layers.length > 0 && outOfReach)}>
+          {children}
         </View>
-      </KeyboardAvoidingView>
-    </View>
+        {layers.map((layer, index) => (
+          <LayerView
+            key={layer.id}
+            layer={layer}
+            hidden={layer.unique === true && layer !== newestUnique}
+            covered={index < layers.length - 1}
+          />
+        ))}
+      </View>
+    </KeyboardAvoidingView>
   );
 });
 
@@ -53,6 +52,5 @@ const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;
 
 const styles = StyleSheet.create({
   host: { flex: 1 },
-  layers: { pointerEvents: "box-none" },
   hidden: { display: "none" },
 });
