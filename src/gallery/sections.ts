@@ -18,6 +18,11 @@ export interface GallerySection {
 export const sections: GallerySection[] = [
   { title: "浮层", load: () => import("./sections/Overlays").then((file) => file.Overlays) },
   { title: "列表", load: () => import("./sections/Lists").then((file) => file.Lists), fills: true },
+  {
+    title: "长列表",
+    load: () => import("./sections/LongList").then((file) => file.LongList),
+    fills: true,
+  },
   { title: "文字与按钮", load: () => import("./sections/Labels").then((file) => file.Labels) },
   { title: "标签栏", load: () => import("./sections/Tabs").then((file) => file.TabBars) },
   { title: "日期", load: () => import("./sections/Calendars").then((file) => file.Calendars) },
