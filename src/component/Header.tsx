@@ -68,7 +68,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       />
       <View style={styles.row}>
         <View style={[StyleSheet.absoluteFill, styles.center]}>
-          {isValidElement(title) ? (
+          {isValidElement(title) || !title ? (
             title
           ) : (
             <Text

@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
   message: { paddingHorizontal: theme.space.xl, paddingVertical: theme.space.xl },
   messageText: {
     fontSize: theme.font.base,
-    lineHeight: 22,
+    lineHeight: 20,
     textAlign: "center",
     color: theme.color.textSecondary,
   },

@@ -43,36 +43,56 @@ export function AnimateModal(props: AnimateModalProps) {
   );
   const progress = useRef(new Animated.Value(visible && !entersAtMount ? 1 : 0)).current;
   const [leaving, setLeaving] = useState(false);
-  const shownBefore = useRef(visible && !entersAtMount);
+  const wasVisible = useRef(visible);
+  /** An entrance begins when the content stands on the screen. */
+  const state = useRef<"hidden" | "entering" | "drawn">(entersAtMount ? "entering" : "hidden");
   const latest = useRef(props);
   latest.current = props;
 
-  useEffect(() => {
-    if (visible === shownBefore.current) return;
-    shownBefore.current = visible;
-    if (animationType === "none") {
-      progress.setValue(visible ? 1 : 0);
-      setModalVisible(visible);
-      return;
-    }
-    setModalVisible(true);
-    setLeaving(!visible);
-    const springs = visible && latest.current.springEffect;
+  const hide = () => {
+    state.current = "hidden";
+    setModalVisible(false);
+  };
+  const move = (shows: boolean) => {
+    const springs = shows && latest.current.springEffect;
     Animated.timing(progress, {
-      toValue: visible ? 1 : 0,
+      toValue: shows ? 1 : 0,
       duration: animationDuration,
       easing: springs ? Easing.elastic(0.8) : Easing.inOut(Easing.ease),
       useNativeDriver,
     }).start(({ finished }) => {
       // A movement that another one took over has no end of its own.
       if (!finished) return;
-      if (!visible) {
-        setModalVisible(false);
+      if (!shows) {
+        hide();
         latest.current.onClose?.();
       }
-      latest.current.onAnimationEnd?.(visible);
+      latest.current.onAnimationEnd?.(shows);
     });
-  }, [visible, animationType, animationDuration, progress]);
+  };
+  const onDrawn = () => {
+    const enters = state.current === "entering";
+    state.current = "drawn";
+    if (enters) move(true);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of `visible` moves it
+  useEffect(() => {
+    if (visible === wasVisible.current) return;
+    wasVisible.current = visible;
+    setLeaving(!visible);
+    if (animationType === "none") {
+      progress.setValue(visible ? 1 : 0);
+      if (visible) setModalVisible(true);
+      else hide();
+    } else if (visible && state.current === "hidden") {
+      state.current = "entering";
+      setModalVisible(true);
+    } else {
+      state.current = "drawn";
+      move(visible);
+    }
+  }, [visible]);
   useEffect(() => () => progress.stopAnimation(), [progress]);
 
   const { height } = useWindowDimensions();
@@ -81,7 +101,7 @@ export function AnimateModal(props: AnimateModalProps) {
     if (latest.current.maskClosable !== false) latest.current.onClose?.();
   };
   return (
-    <OverlayLayer onBack={close}>
+    <OverlayLayer onBack={close} onDrawn={onDrawn}>
       <Animated.View
         style={[StyleSheet.absoluteFill, styles.mask, props.maskStyle, { opacity: fade(progress) }]}
       >

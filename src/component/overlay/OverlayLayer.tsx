@@ -1,9 +1,11 @@
 import { NavigationContext, NavigationRouteContext } from "@react-navigation/native";
-import { type ReactNode, useContext, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useContext, useEffect, useLayoutEffect, useRef } from "react";
 import { type Layer, overlays } from "./overlays";
 
 interface OverlayLayerProps {
   onBack: () => void;
+  /** The content stands on the screen: an entrance that starts now loses nothing of its way. */
+  onDrawn?: () => void;
   children: ReactNode;
 }
 
@@ -11,7 +13,7 @@ interface OverlayLayerProps {
  * Draws its children above all screens for as long as it is mounted. They still belong to the
  * screen that draws them: its navigation and route are theirs too.
  */
-export function OverlayLayer({ onBack, children }: OverlayLayerProps) {
+export function OverlayLayer({ onBack, onDrawn, children }: OverlayLayerProps) {
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
   const layer = useRef<Layer>(undefined);
@@ -21,6 +23,7 @@ export function OverlayLayer({ onBack, children }: OverlayLayerProps) {
   const content = (
     <NavigationContext.Provider value={navigation}>
       <NavigationRouteContext.Provider value={route}>{children}</NavigationRouteContext.Provider>
+      <Drawn report={onDrawn} />
     </NavigationContext.Provider>
   );
 
@@ -36,5 +39,11 @@ export function OverlayLayer({ onBack, children }: OverlayLayerProps) {
     },
     [],
   );
+  return null;
+}
+
+function Drawn({ report }: { report: (() => void) | undefined }) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is drawn once
+  useEffect(() => report?.(), []);
   return null;
 }

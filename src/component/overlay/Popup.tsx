@@ -67,7 +67,9 @@ export function Popup({ ref, ...props }: PopupProps) {
       ({ finished }) => finished && onEnd(),
     );
   };
-  const enter = () => move(1, () => latest.current.onShow?.());
+  const enter = () => {
+    if (state.current === "shown") move(1, () => latest.current.onShow?.());
+  };
 
   const show = () => {
     const isLeaving = state.current === "leaving";
@@ -88,11 +90,7 @@ export function Popup({ ref, ...props }: PopupProps) {
   };
   useImperativeHandle(ref, () => ({ show, dismiss }));
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it enters once, when it is first drawn
-  useEffect(() => {
-    if (visible) enter();
-    return () => progress.stopAnimation();
-  }, [visible]);
+  useEffect(() => () => progress.stopAnimation(), [progress]);
 
   const size = useWindowDimensions();
   if (!visible) return null;
@@ -103,7 +101,7 @@ export function Popup({ ref, ...props }: PopupProps) {
   };
   const place = placement(popupType, width, height);
   return (
-    <OverlayLayer onBack={leave}>
+    <OverlayLayer onBack={leave} onDrawn={enter}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.mask, { opacity: progress }]}>
         <Pressable
           style={StyleSheet.absoluteFill}
