@@ -57,7 +57,8 @@ export function SearchBar(props: SearchBarProps) {
         underlineColorAndroid="transparent"
         onChangeText={(text) => onChangeText(text.trim())}
         onSubmitEditing={props.onSubmit}
-        onEndEditing={props.onEndEditing}
+        // Leaving the field is what ends editing; the browser has no event of that name.
+        onBlur={props.onEndEditing}
       />
       {clearable && (
         <Pressable

@@ -94,7 +94,14 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
   );
 }
 
+/** A browser scrolls only upwards and downwards here, and leaves the rest to the pager. */
+const ownTouches = { touchAction: "pan-y" } as ViewStyle;
+
 const styles = StyleSheet.create({
-  pager: { flex: 1, overflow: "hidden" },
+  pager: {
+    ...ownTouches,
+    flex: 1,
+    overflow: "hidden",
+  },
   pages: { flex: 1, flexDirection: "row" },
 });

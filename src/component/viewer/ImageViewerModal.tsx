@@ -9,7 +9,7 @@ import {
 } from "react-native";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
-import { boxOf, type Size } from "./panZoom";
+import { boxOf, footprintOf, type Size } from "./panZoom";
 import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
 import { ZoomArea } from "./ZoomArea";
 
@@ -48,7 +48,7 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
         <ZoomArea
           key={`${index} ${rotation}`}
           screen={screen}
-          picture={rotation % 180 === 0 ? box : { width: box.height, height: box.width }}
+          picture={footprintOf(sizes[index], rotation, box)}
           onTap={props.onClick}
           onSwipeDown={close}
         >

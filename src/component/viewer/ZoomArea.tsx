@@ -1,11 +1,17 @@
 import { type ReactNode, useRef, useState } from "react";
-import { Animated, type GestureResponderEvent, PanResponder, StyleSheet } from "react-native";
+import {
+  Animated,
+  type GestureResponderEvent,
+  PanResponder,
+  StyleSheet,
+  type ViewStyle,
+} from "react-native";
 import { useNativeDriver } from "../../core/platform/animation";
 import { FITTED, follow, gestureOf, type Placing, type Point, type Size, settle } from "./panZoom";
 
 interface ZoomAreaProps {
   screen: Size;
-  /** The fitted picture's box. */
+  /** What the fitted picture covers. */
   picture: Size;
   onTap?: () => void;
   onSwipeDown: () => void;
@@ -89,7 +95,15 @@ function zoomArea(settings: () => ZoomAreaProps) {
   return { x, y, scale, responder };
 }
 
+/** A browser would zoom the whole page. */
+const ownTouches = { touchAction: "none" } as ViewStyle;
+
 const styles = StyleSheet.create({
-  area: { alignItems: "center", justifyContent: "center", overflow: "hidden" },
+  area: {
+    ...ownTouches,
+    alignItems: "center",
+    justifyContent: "center",
+    overflow: "hidden",
+  },
   content: { alignItems: "center", justifyContent: "center" },
 });

@@ -71,3 +71,11 @@ export function boxOf(picture: Size | undefined, rotation: number, screen: Size)
   }
   return { width: (width * screen.width) / height, height: screen.height };
 }
+
+/** The room that a turned picture really takes on the screen; its box has empty edges. */
+export function footprintOf(picture: Size | undefined, rotation: number, box: Size): Size {
+  if (!picture) return box;
+  const scale = Math.min(box.width / picture.width, box.height / picture.height);
+  const [width, height] = [picture.width * scale, picture.height * scale];
+  return rotation % 180 === 0 ? { width, height } : { width: height, height: width };
+}

@@ -1,0 +1,100 @@
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { type ComponentProps, useState } from "react";
+import { afterEach, expect, it, vi } from "vitest";
+import { workPhone } from "../../core/platform/workPhone.web";
+import { toast } from "../../core/toast";
+import { OverlayHost } from "../overlay/OverlayHost";
+import { SearchBar } from "../search/SearchBar";
+import { SideBar } from "../search/SideBar";
+import { CommentInput } from "./CommentInput";
+import { followUpFlags } from "./followUpMarks";
+import { RemarkView } from "./RemarkView";
+
+afterEach(cleanup);
+
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
+const field = () => screen.getByRole<HTMLTextAreaElement>("textbox");
+
+function comment(props: Partial<ComponentProps<typeof CommentInput>>) {
+  const calls = { setComment: vi.fn(), setCommentVisible: vi.fn(), submitComment: vi.fn() };
+  render(
+    <OverlayHost>
+      <CommentInput comment="" {...calls} {...props} />
+    </OverlayHost>,
+  );
+  return calls;
+}
+
+it("refuses an empty comment and hands a written one over without closing", () => {
+  const empty = comment({ comment: " \n " });
+  press("确定");
+  expect(toast.current?.text).toBe("请输入内容");
+  expect(empty.submitComment).not.toHaveBeenCalled();
+  cleanup();
+
+  const written = comment({ comment: "已电话沟通" });
+  press("确定");
+  expect(written.submitComment).toHaveBeenCalledWith({});
+  expect(written.setCommentVisible).not.toHaveBeenCalled();
+});
+
+it("names and limits the follow-up content its own way", () => {
+  comment({ title: "复查内容", data: { commentType: "followContent" } });
+  expect(screen.getByRole("dialog", { name: "跟进内容" })).toBeTruthy();
+  expect(field().maxLength).toBe(1000);
+});
+
+it("closes with the keyboard, but not with one that was closing when it opened", () => {
+  const { setCommentVisible } = comment({});
+  act(() => workPhone.emit("keyboard", 0));
+  expect(setCommentVisible).not.toHaveBeenCalled();
+  act(() => workPhone.emit("keyboard", 300));
+  act(() => workPhone.emit("keyboard", 0));
+  expect(setCommentVisible).toHaveBeenCalledWith(false);
+});
+
+it.each([
+  [
+    { commentType: "comment", valid: 0, readyForFormal: 1 },
+    { valid: 0, readyForFormal: 1 },
+  ],
+  [
+    { commentType: "comment", valid: 1, readyForFormal: 0 },
+    { valid: 1, readyForFormal: 0 },
+  ],
+  [{ commentType: "comment" }, { valid: 1, readyForFormal: 0 }],
+  [{ commentType: "followContent", valid: 0 }, {}],
+  [undefined, {}],
+])("marks of %j", (record, flags) => {
+  expect(followUpFlags(record)).toEqual(flags);
+});
+
+it("counts a remark only against a limit", () => {
+  const { rerender } = render(<RemarkView />);
+  expect(screen.getByText("0/200")).toBeTruthy();
+  rerender(<RemarkView value="备注" maxLength={null} />);
+  expect(screen.queryByText(/\//)).toBeNull();
+  expect(field().maxLength).toBe(-1);
+});
+
+function Search() {
+  const [word, setWord] = useState("");
+  return <SearchBar value={word} onChangeText={setWord} />;
+}
+
+it("searches for a word without the blanks round it, and clears it", () => {
+  render(<Search />);
+  expect(screen.queryByRole("button")).toBeNull();
+  fireEvent.change(field(), { target: { value: "  李敏 女装 " } });
+  expect(field().value).toBe("李敏 女装");
+  press("清除");
+  expect(field().value).toBe("");
+});
+
+it("tells the letter and its place", () => {
+  const onLetter = vi.fn();
+  render(<SideBar onLetterSelectedListener={onLetter} />);
+  expect(screen.getAllByRole("button", { hidden: true })).toHaveLength(28);
+  press("#");
+  expect(onLetter).toHaveBeenCalledWith("#", 1);
+});

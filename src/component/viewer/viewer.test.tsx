@@ -1,0 +1,109 @@
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { workPhone } from "../../core/platform/workPhone.web";
+import { OverlayHost } from "../overlay/OverlayHost";
+import { ImageViewerModal } from "./ImageViewerModal";
+import { boxOf, FITTED, follow, footprintOf, gestureOf, settle } from "./panZoom";
+import { picturePage } from "./picturePage";
+import { savePicture } from "./savePicture";
+
+afterEach(cleanup);
+
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
+const turn = () => screen.getByLabelText("图片").style.transform;
+
+it("keeps each picture's turn while it is open, and starts afresh after closing", () => {
+  const onClose = vi.fn();
+  const imageUrls = ["a", "b", "c"].map((url) => ({ url }));
+  render(
+    <OverlayHost>
+      <ImageViewerModal visible imageUrls={imageUrls} onClose={onClose} />
+    </OverlayHost>,
+  );
+  expect(screen.queryByRole("button", { name: "上一张" })).toBeNull();
+  press("下一张");
+  press("旋转");
+  press("旋转");
+  expect([screen.getByText("2 / 3") && turn()]).toEqual(["rotate(180deg)"]);
+  press("上一张");
+  expect(turn()).toBe("rotate(0deg)");
+  press("下一张");
+  expect(turn()).toBe("rotate(180deg)");
+
+  act(() => workPhone.emit("hardwareBackPress"));
+  expect(onClose).toHaveBeenCalledOnce();
+  expect([screen.getByText("1 / 3") && turn()]).toEqual(["rotate(0deg)"]);
+});
+
+it("shows neither arrows nor a count for a single picture", () => {
+  render(
+    <OverlayHost>
+      <ImageViewerModal visible imageUrls={[{ url: "a" }]} />
+    </OverlayHost>,
+  );
+  expect(screen.getAllByRole("button").map((one) => one.textContent)).toEqual(["旋转", "关闭"]);
+  expect(screen.queryByText("1 / 1")).toBeNull();
+});
+
+const window = { width: 400, height: 800 };
+
+it("keeps the touched point under the fingers while they open", () => {
+  const touched = [
+    { x: 50, y: 0 },
+    { x: 150, y: 0 },
+  ];
+  const opened = [
+    { x: 0, y: 0 },
+    { x: 200, y: 0 },
+  ];
+  expect(follow(FITTED, touched, opened)).toEqual({ scale: 2, x: -100, y: 0 });
+  expect(follow({ scale: 2, x: 10, y: 5 }, [{ x: 0, y: 0 }], [{ x: 30, y: -5 }])).toEqual({
+    scale: 2,
+    x: 40,
+    y: 0,
+  });
+});
+
+it("comes to rest without a gap beside the picture, never smaller than fitted", () => {
+  const picture = { width: 400, height: 300 };
+  expect(settle({ scale: 0.7, x: 30, y: 9 }, picture, window)).toEqual(FITTED);
+  expect(settle({ scale: 2, x: 900, y: 50 }, picture, window)).toEqual({ scale: 2, x: 200, y: 0 });
+});
+
+it.each([
+  [1, { x: 2, y: 3 }, "tap"],
+  [1, { x: 20, y: 150 }, "close"],
+  [1, { x: 150, y: 110 }, "move"],
+  [1, { x: 0, y: -150 }, "move"],
+  [2, { x: 20, y: 150 }, "move"],
+])("at scale %d a finger that went %j means %s", (scale, moved, gesture) => {
+  expect(gestureOf(scale, moved)).toBe(gesture);
+});
+
+it("fits a picture to the screen that it is turned for", () => {
+  expect(boxOf(undefined, 90, window)).toEqual(window);
+  expect(boxOf({ width: 900, height: 1600 }, 180, window)).toEqual(window);
+  expect(boxOf({ width: 1600, height: 800 }, 90, window)).toEqual({ width: 400, height: 800 });
+  const tall = { width: 800, height: 1600 };
+  expect(boxOf(tall, 270, window)).toEqual({ width: 200, height: 800 });
+  expect(footprintOf(tall, 270, boxOf(tall, 270, window))).toEqual({ width: 400, height: 200 });
+});
+
+it("writes an address from outside into the page as a plain value", () => {
+  const page = picturePage(`https://x/a.jpg?a=1&b="><script>alert('1')</script>`);
+  expect(page).toContain(`src="https://x/a.jpg?a=1&amp;b=&quot;&gt;&lt;script&gt;`);
+  expect(page).not.toContain("<script");
+});
+
+it("saves a picture only when the server gave it out", async () => {
+  const saveToAlbum = vi.fn();
+  const save = (status: number) =>
+    savePicture("https://x/a.jpg", {
+      download: async () => ({ status, headers: {} }),
+      saveToAlbum,
+    });
+  expect(await save(404)).toBe(false);
+  expect(saveToAlbum).not.toHaveBeenCalled();
+  expect(await save(200)).toBe(true);
+  expect(saveToAlbum).toHaveBeenCalledWith(expect.stringMatching(/\/\d+\.jpg$/));
+});

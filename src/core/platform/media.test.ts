@@ -1,0 +1,59 @@
+import { expect, it, vi } from "vitest";
+import { saveToAlbum } from "./album.ts";
+import { playAudio } from "./audio.ts";
+import { copyText } from "./clipboard.ts";
+
+const phone = vi.hoisted(() => {
+  const reports: ((status: object) => void)[] = [];
+  const player = {
+    play: vi.fn(),
+    pause: vi.fn(),
+    remove: vi.fn(),
+    addListener: (_event: string, listener: (status: object) => void) => {
+      reports.push(listener);
+      return { remove: () => reports.splice(0) };
+    },
+  };
+  return {
+    reports,
+    player,
+    createAudioPlayer: vi.fn(() => player),
+    requestPermissionsAsync: vi.fn(),
+    create: vi.fn(),
+    setStringAsync: vi.fn(),
+  };
+});
+vi.mock("expo-audio", () => ({ createAudioPlayer: phone.createAudioPlayer }));
+vi.mock("expo-media-library", () => ({
+  requestPermissionsAsync: phone.requestPermissionsAsync,
+  Asset: { create: phone.create },
+}));
+vi.mock("expo-clipboard", () => ({ setStringAsync: phone.setStringAsync }));
+
+it("plays a recording at once and tells its times in milliseconds until it is stopped", () => {
+  const onReport = vi.fn();
+  const running = playAudio("https://docs/1", onReport);
+  expect(phone.createAudioPlayer).toHaveBeenCalledWith(
+    { uri: "https://docs/1" },
+    expect.anything(),
+  );
+  expect(phone.player.play).toHaveBeenCalledOnce();
+  phone.reports[0]?.({ currentTime: 1.5, duration: 8, didJustFinish: false, error: null });
+  expect(onReport).toHaveBeenCalledWith({
+    position: 1500,
+    length: 8000,
+    ended: false,
+    failed: false,
+  });
+  running.stop();
+  expect(phone.player.remove).toHaveBeenCalledOnce();
+  expect(phone.reports).toEqual([]);
+});
+
+it("asks to write to the album before it saves, and copies texts", async () => {
+  await saveToAlbum("file:///documents/1.jpg");
+  expect(phone.requestPermissionsAsync).toHaveBeenCalledWith(true);
+  expect(phone.create).toHaveBeenCalledWith("file:///documents/1.jpg");
+  await copyText("138 1234 5678");
+  expect(phone.setStringAsync).toHaveBeenCalledWith("138 1234 5678");
+});
