@@ -20,6 +20,8 @@ export interface AlertSettings extends Omit<AlertContainerProps, "alertType" | "
   owner?: "app";
   /** Keeps the alert open when the back button is pressed. */
   forbidAndroidHomeBack?: boolean;
+  /** It closed without an answer: by a tap beside it, the back button, or with its screen. */
+  onDismiss?: () => void;
 }
 
 /** Boxes that ask for an answer, above all screens. */
@@ -30,7 +32,14 @@ export const Alert = {
 };
 
 function open(alertType: "default" | "input", settings: AlertSettings): void {
-  const { maskClosable = true, unique, owner, forbidAndroidHomeBack = true, ...box } = settings;
+  const {
+    maskClosable = true,
+    unique,
+    owner,
+    forbidAndroidHomeBack = true,
+    onDismiss,
+    ...box
+  } = settings;
   let chosen = false;
   const choose = async (button: AlertButton, value: string) => {
     if (chosen) return;
@@ -48,5 +57,8 @@ function open(alertType: "default" | "input", settings: AlertSettings): void {
     modalType: forbidAndroidHomeBack ? "alert" : undefined,
     unique,
     owner,
+    onClosed: () => {
+      if (!chosen) onDismiss?.();
+    },
   });
 }

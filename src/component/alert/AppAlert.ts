@@ -55,7 +55,8 @@ export function systemAlert(
   title: string,
   message = "",
   buttons: AlertButton[] = [{ text: "确定" }],
-  options: AppAlertOptions = {},
+  /** `onDismiss`: it closed without an answer, as when its screen leaves. */
+  options: AppAlertOptions & { onDismiss?: () => void } = {},
 ): void {
   Alert.alert({
     title,
@@ -64,5 +65,6 @@ export function systemAlert(
     maskClosable: options.cancelable === true,
     unique: true,
     owner: options.owner,
+    onDismiss: options.onDismiss,
   });
 }

@@ -34,6 +34,19 @@ export interface WorkPhoneModules {
     identifierForVendor(): Promise<string>;
     syncUserInfoToNative(user: object): void;
   };
+  /** Places a call at once; calls back with whether it was placed and, if not, a text why. */
+  PhoneCallModule: {
+    makeDirectCall(number: string, callback: CallAnswer): void;
+    makeDirectCallWithSim(number: string, slotIndex: number, callback: CallAnswer): void;
+  };
+  /** Calls back with an error text, else with the answer; the cards come in the order of slots. */
+  SimModule: {
+    getSimInfo(callback: (error: string | null, cards?: unknown) => void): void;
+    /** -1 when the phone asks before each call. */
+    getDefaultDialSimSlotIndex(callback: (error: string | null, slot?: number) => void): void;
+  };
+  /** While it watches, each change is the event "callStateChanged" with the state's name. */
+  CallStateModule: { startListener(): void; stopListener(): void };
   /** Each call ends with a callback; the numbers are the share SDK's codes of its targets. */
   JxShareByUmengManager: {
     shareTextByUmeng(type: number, text: string, callback?: NativeCallback): void;
@@ -96,6 +109,8 @@ export interface KeyboardAccount {
   phoneSn: string;
   serverUrl: string;
 }
+
+export type CallAnswer = (placed: boolean, message: string) => void;
 
 export type NativeCallback = (...answer: unknown[]) => void;
 

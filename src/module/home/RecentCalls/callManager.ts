@@ -1,0 +1,103 @@
+import { systemAlert } from "../../../component/alert/AppAlert";
+import {
+  requestCallPhonePermission,
+  showSettingPermissionAlert,
+} from "../../../component/permission/permissions";
+import { logFailure } from "../../../core/log/failure";
+import { nativeModule } from "../../../core/platform/nativeModule";
+import { CallLimitManager } from "./callLimits";
+
+/** Called once, with true, when the call was placed, and in no other case. */
+type OnDone = (placed: boolean) => void;
+
+interface Call {
+  number: string;
+  /** Without one the phone chooses the SIM card. */
+  slotIndex?: number;
+  onDone?: OnDone;
+}
+
+/** Places calls through the work phone, after a look at the number and at the call limits. */
+export const CallManager = {
+  makeCall(number: string, onDone?: OnDone): void {
+    void attempt({ number, onDone });
+  },
+  makeCallWithSim(number: string, slotIndex: number, onDone?: OnDone): void {
+    void attempt({ number, slotIndex, onDone });
+  },
+};
+
+/** A phone that doesn't say what became of a call is waited for no longer than this. */
+const ANSWER_MS = 10_000;
+
+/** While one call is checked, asked about or dialled, further presses do nothing. */
+let current: Call | undefined;
+const release = (call: Call) => {
+  if (current === call) current = undefined;
+};
+
+async function attempt(call: Call): Promise<void> {
+  if (current) return;
+  current = call;
+  try {
+    await makeDirectCall(call);
+  } catch (error) {
+    logFailure("call", error);
+  } finally {
+    release(call);
+  }
+}
+
+async function makeDirectCall(call: Call): Promise<void> {
+  const { number, onDone } = call;
+  if (!number) return tell("提示", "请输入电话号码");
+  if (!(await requestCallPhonePermission())) {
+    const message = "拨号权限未授予，可前往设置开启 权限 - 电话 - 允许";
+    return showSettingPermissionAlert({ message });
+  }
+  if (!/^\d+$/.test(number.replace(/\s/g, ""))) return tell("错误", "请输入有效的电话号码");
+
+  await CallLimitManager.init();
+  const { pass, message } = CallLimitManager.checkAllLimits(number);
+  if (!pass && !(await confirm("拨号限制", message))) return;
+  // The question may have stood for long.
+  if (!(await requestCallPhonePermission())) return showSettingPermissionAlert();
+
+  setTimeout(release, ANSWER_MS, call);
+  const failure = await dial(call);
+  if (failure !== undefined) return tell("拨号失败", failure);
+  CallLimitManager.incrementCallCounts(number);
+  onDone?.(true);
+}
+
+/** Completes with nothing when the call was placed, else with the phone's words why not. */
+function dial({ number, slotIndex }: Call): Promise<string | undefined> {
+  const phone = nativeModule("PhoneCallModule");
+  return new Promise((resolve) => {
+    const answer = (placed: boolean, message: string) => resolve(placed ? undefined : message);
+    if (!phone?.makeDirectCall || !phone.makeDirectCallWithSim) answer(false, "当前设备不支持拨号");
+    else if (slotIndex === undefined) phone.makeDirectCall(number, answer);
+    else phone.makeDirectCallWithSim(number, slotIndex, answer);
+  });
+}
+
+/** Completes when the message has been read, or has gone with its screen. */
+const tell = (title: string, message: string): Promise<void> =>
+  new Promise((resolve) =>
+    systemAlert(title, message, [{ text: "确定", onPress: () => resolve() }], {
+      onDismiss: resolve,
+    }),
+  );
+
+const confirm = (title: string, message: string): Promise<boolean> =>
+  new Promise((resolve) =>
+    systemAlert(
+      title,
+      message,
+      [
+        { text: "取消", onPress: () => resolve(false) },
+        { text: "继续拨打", onPress: () => resolve(true) },
+      ],
+      { onDismiss: () => resolve(false) },
+    ),
+  );

@@ -1,0 +1,13 @@
+import { canOpenUrl, openUrl } from "../../../core/platform/system";
+import { toast } from "../../../core/toast";
+
+/** Hands a number to the phone's own dialler, where the employee places the call. */
+export async function callPhoneNumber(number: string): Promise<void> {
+  const link = `tel:${number}`;
+  try {
+    if (await canOpenUrl(link)) await openUrl(link);
+    else toast.show("该号未正常使用，请检查号码是否正确", 2);
+  } catch {
+    // The employee sees that no dialler opened.
+  }
+}
