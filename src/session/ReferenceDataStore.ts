@@ -28,6 +28,9 @@ interface Rows<T> {
   rows?: T[] | null;
 }
 
+/** Common dictionaries by name. */
+type Dictionaries = Record<DictKey, DictEntry[]>;
+
 interface StaffRow {
   name: string;
   crmId: string | number;
@@ -61,9 +64,10 @@ export class ReferenceDataStore {
   readonly dictDataById = new Map<DictKey, DictEntry[]>();
 
   private readonly loads = new LatestLoads();
+  private commonLoad: Promise<Dictionaries> | undefined;
 
   constructor(private readonly gateway: () => Promise<Gateway> = realGateway) {
-    makeAutoObservable<this, "loads" | "gateway">(
+    makeAutoObservable<this, "loads" | "gateway" | "commonLoad">(
       this,
       {
         staffList: observableRef,
@@ -73,6 +77,7 @@ export class ReferenceDataStore {
         dictDataById: false,
         loads: false,
         gateway: false,
+        commonLoad: false,
       },
       { autoBind: true },
     );
@@ -81,6 +86,7 @@ export class ReferenceDataStore {
   /** For another account: what was asked for before isn't kept either. */
   forget(): void {
     this.loads.dispose();
+    this.commonLoad = undefined;
     this.staffList = [];
     this.sysDevTypeList = [];
     this.depData = [];
@@ -98,7 +104,8 @@ export class ReferenceDataStore {
     const known = this.dictData.get(key);
     if (known) return known;
     if (key === DICT_SOURCE.allCity) {
-      return this.dictData.get(DICT_SOURCE.city)?.flatMap((province) => province.items ?? []);
+      const provinces = await this.loadPopData(DICT_SOURCE.city);
+      return provinces?.flatMap((province) => province.items ?? []);
     }
     return this.getQueryDict(key, byType, needItems, fields);
   }
@@ -109,16 +116,31 @@ export class ReferenceDataStore {
     needItems = 0,
     fields: object = {},
   ): Promise<DictEntry[] | undefined> {
+    if (!byType) return (await this.loadCommonDictionaries())[id];
     const keep = this.keeper();
-    const gateway = await this.gateway();
-    if (byType) {
-      const query = { typeId: id, flag: 1, needItems, ...fields };
-      const { data } = await gateway.fetchDictDataByType<Rows<DictEntry>>(query);
-      const rows = data?.rows ?? undefined;
-      if (rows) keep(() => this.keepDictionary(id, rows));
-      return rows;
-    }
-    const { data } = await gateway.fetchDictData<Record<string, DictEntry[]>>();
+    const { fetchDictDataByType } = await this.gateway();
+    const query = { typeId: id, flag: 1, needItems, ...fields };
+    const { data } = await fetchDictDataByType<Rows<DictEntry>>(query);
+    const rows = data?.rows ?? undefined;
+    if (rows) keep(() => this.keepDictionary(id, rows));
+    return rows;
+  }
+
+  /** All common dictionaries come in one answer. Who asks while it is on its way shares it. */
+  private loadCommonDictionaries(): Promise<Dictionaries> {
+    const load = this.commonLoad ?? this.requestCommonDictionaries();
+    this.commonLoad = load;
+    const end = () => {
+      if (this.commonLoad === load) this.commonLoad = undefined;
+    };
+    load.then(end, end);
+    return load;
+  }
+
+  private async requestCommonDictionaries(): Promise<Dictionaries> {
+    const keep = this.keeper();
+    const { fetchDictData } = await this.gateway();
+    const { data } = await fetchDictData<Dictionaries>();
     const dictionaries = data ?? {};
     const cities = dictionaries[DICT_SOURCE.city];
     if (cities) {
@@ -128,7 +150,7 @@ export class ReferenceDataStore {
     keep(() => {
       for (const [name, rows] of Object.entries(dictionaries)) this.keepDictionary(name, rows);
     });
-    return dictionaries[id];
+    return dictionaries;
   }
 
   async loadDictDataByTypeId(typeId: DictKey): Promise<DictEntry[]> {

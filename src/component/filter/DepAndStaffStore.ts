@@ -5,7 +5,7 @@ import type { FilterOption, OptionValue } from "../select/option";
 import type { IFilterItem } from "./FilterView";
 
 export interface DepAndStaff {
-  depId?: OptionValue;
+  depId?: IDepItem["id"];
   depName?: string;
   staffId?: OptionValue | undefined;
   staffName?: string;
@@ -17,13 +17,13 @@ export interface IDepItem {
   depName: string;
 }
 
-type LoadStaff = (params: { depId: OptionValue | undefined }) => Promise<FilterOption[]>;
+type LoadStaff = (params: { depId: IDepItem["id"] | undefined }) => Promise<FilterOption[]>;
 
 const loadStaffOfDepartment: LoadStaff = (params) => CommonStore.fetchStaffListByDepId(params);
 
 /** A department and one of its staff. Another department brings other staff and no choice. */
 export class DepAndStaffStore {
-  depId: OptionValue | undefined;
+  depId: IDepItem["id"] | undefined;
   depName: string | undefined;
   staff: IFilterItem;
   private readonly loads = new LatestLoads();

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { Pressable, StyleSheet, Switch, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
-import { globalStyles } from "../globalStyles";
+import { Toggle } from "../form/Toggle";
 import { Icon } from "../Icon";
 import { Text, TextInput } from "../Text";
 import { bounds, dateRange, gridChoice, pageChoice } from "./filterValues";
@@ -44,9 +44,8 @@ export const FilterItemRow = observer(function FilterItemRow({ item, panel }: Pr
     case FilterType.SwitchType:
       return (
         <Line title={title}>
-          <Switch
+          <Toggle
             accessibilityLabel={title}
-            style={globalStyles.switchStyle}
             value={item.result === true}
             onValueChange={() => panel.onCheckBoxChanged(item)}
           />

@@ -64,6 +64,7 @@ export function SlideFilterChild(props: Props) {
         isChosen={isChosen}
         onPick={pick}
         width={PANEL_WIDTH}
+        rowHeight={40}
         search={
           item.showSearch
             ? {

@@ -66,7 +66,7 @@ export function FormItemView(props: Props) {
     <View style={styles.row}>
       <View style={[styles.line, item.alignColumn && styles.column]}>
         {item.title && <Title item={item} onPressSubTitle={props.onPressSubTitle} />}
-        <View style={[styles.editor, item.alignColumn && styles.below]}>
+        <View style={item.alignColumn ? styles.below : styles.beside}>
           <Editor {...props} />
         </View>
       </View>
@@ -111,7 +111,7 @@ const styles = StyleSheet.create({
   required: { color: colors.clientRed },
   subTitle: { fontSize: 12, color: colors.fontGray },
   action: { fontSize: 12, color: colors.businessActive },
-  editor: { flex: 1, flexDirection: "row", alignItems: "center" },
-  below: { flex: 0, minHeight: 44 },
+  beside: { flex: 1, flexDirection: "row", alignItems: "center" },
+  below: { minHeight: 44, flexDirection: "row", alignItems: "center" },
   divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.lineEB },
 });

@@ -1,3 +1,4 @@
+import type { DictEntry } from "../../core/data";
 import { findDistrictAndStreet, getPermissionAccount } from "../../session/api/gateway";
 import { CommonStore } from "../../session/commonStore";
 import { NEW_DICT_SOURCE, removeDictDataFromKey } from "../../session/referenceData";
@@ -35,7 +36,8 @@ export const sessionFormSources: FormSources = {
     (await getPermissionAccount<Rows<Account>>({ sourceId })).data?.rows ?? [],
   districts: async (parentId) =>
     (await findDistrictAndStreet<Rows<FilterOption>>({ parentId })).data?.rows ?? [],
-  withoutRemoved: (dictKey, options) => removeDictDataFromKey(String(dictKey), options),
+  withoutRemoved: (dictKey, options) =>
+    removeDictDataFromKey(String(dictKey), options as DictEntry[]),
 };
 
 /** Why a row can't open; shown for a moment. */

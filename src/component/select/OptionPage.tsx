@@ -31,6 +31,7 @@ interface OptionPageProps {
   };
   /** Of the page; the window's without. */
   width?: number | undefined;
+  rowHeight?: number;
   refreshState?: RefreshState;
   onHeaderRefresh?: () => void;
 }
@@ -38,6 +39,7 @@ interface OptionPageProps {
 /** Choosing among any number of options: a search box, recent choices, and a list or grid. */
 export function OptionPage(props: OptionPageProps) {
   const { options, grid, grouping, history, isChosen, isMulti, onPick, search } = props;
+  const { rowHeight = ROW_HEIGHT } = props;
   const window = useWindowDimensions();
   const withLetters = grouping === "letter";
   const { columns, cellWidth } = layCells(props.width ?? window.width, withLetters);
@@ -60,10 +62,10 @@ export function OptionPage(props: OptionPageProps) {
       return grid ? (
         <OptionCell key={key} {...given} width={cellWidth} />
       ) : (
-        <OptionRow key={key} {...given} isMulti={isMulti} />
+        <OptionRow key={key} {...given} isMulti={isMulti} height={rowHeight} />
       );
     },
-    [grid, isMulti, isChosen, onPick, cellWidth],
+    [grid, isMulti, isChosen, onPick, cellWidth, rowHeight],
   );
 
   return (
@@ -84,7 +86,7 @@ export function OptionPage(props: OptionPageProps) {
       <SectionedList
         sections={shown}
         columns={grid ? columns : 1}
-        lineHeight={grid ? CELL_LINE_HEIGHT : ROW_HEIGHT}
+        lineHeight={grid ? CELL_LINE_HEIGHT : rowHeight}
         renderOption={renderOption}
         letters={letters}
         empty={grid ? undefined : EMPTY}

@@ -17,14 +17,19 @@ interface OptionProps {
 export const ROW_HEIGHT = 44;
 export const CELL_LINE_HEIGHT = 46;
 
+interface RowProps extends OptionProps {
+  isMulti?: boolean | undefined;
+  height: number;
+}
+
 /** An option as a line of a list; a chosen one carries a tick, or where several can be, a box. */
-export const OptionRow = memo(function OptionRow(props: OptionProps & { isMulti?: boolean }) {
+export const OptionRow = memo(function OptionRow(props: RowProps) {
   const { option, position, chosen, isMulti } = props;
   return (
     <Pressable
       role={isMulti ? "checkbox" : "radio"}
       aria-checked={chosen}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, { height: props.height }, pressed && styles.pressed]}
       onPress={() => props.onPick(option, position)}
     >
       <Text numberOfLines={1} style={[styles.rowText, chosen && !isMulti && styles.active]}>
@@ -63,7 +68,6 @@ export function CheckMark({ checked }: { checked: boolean }) {
 
 const styles = StyleSheet.create({
   row: {
-    height: ROW_HEIGHT,
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "space-between",

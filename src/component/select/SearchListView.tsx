@@ -113,7 +113,7 @@ const Picker = observer(function Picker(props: PickerProps) {
       />
       {item.isMulti && (
         <View style={styles.footer}>
-          <LinearGradientButton onPress={confirm} />
+          <LinearGradientButton style={styles.confirm} onPress={confirm} />
         </View>
       )}
     </View>
@@ -163,6 +163,7 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: theme.color.page },
   name: { flexShrink: 1, fontSize: theme.font.body, color: colors.fontBase },
   claims: { fontSize: theme.font.caption, color: colors.fontGray },
+  confirm: { height: 44 },
   footer: {
     padding: theme.space.m,
     borderTopWidth: StyleSheet.hairlineWidth,

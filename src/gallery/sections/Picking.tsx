@@ -204,9 +204,9 @@ function Filters() {
   );
 }
 
-const answered = (...answer: unknown[]) => {
+const answered = (key: string, value: unknown, name?: string) => {
   NavigationService.pop();
-  toast.show(JSON.stringify(answer).slice(0, 200), 3000);
+  toast.show(Array.isArray(value) ? `${key}：${value.length} 人` : `${key}：${value} ${name}`);
 };
 
 function Pages() {

@@ -108,15 +108,20 @@ function DatePanel(props: DatePanelProps) {
           props.title
         )}
       </PanelHeader>
-      {isLunar ? (
-        <Suspense fallback={null}>
-          <LunarWheel date={date} onChange={change} />
-        </Suspense>
-      ) : (
-        <DateWheel date={date} mode={mode} min={minDate} max={maxDate} onChange={change} />
-      )}
+      <View style={styles.wheel}>
+        {isLunar ? (
+          <Suspense fallback={null}>
+            <LunarWheel date={date} onChange={change} />
+          </Suspense>
+        ) : (
+          <DateWheel date={date} mode={mode} min={minDate} max={maxDate} onChange={change} />
+        )}
+      </View>
     </View>
   );
 }
 
-const styles = StyleSheet.create({ panel: { flex: 1 } });
+const styles = StyleSheet.create({
+  panel: { flex: 1 },
+  wheel: { flex: 1, justifyContent: "center" },
+});

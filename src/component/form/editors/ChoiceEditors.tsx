@@ -1,12 +1,12 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, Switch, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../../core/colors";
-import { globalStyles } from "../../globalStyles";
 import { RemarkView } from "../../input/RemarkView";
 import { Chip } from "../../select/Chip";
 import { CheckMark } from "../../select/OptionViews";
 import { isSameCode } from "../../select/option";
 import { Text } from "../../Text";
+import { Toggle } from "../Toggle";
 import { type FormOption, type FormRowProps, ListItemTypes } from "../types";
 
 /** More choices than this share the line evenly. */
@@ -16,9 +16,8 @@ export function SwitchEditor({ item, value, callBack }: FormRowProps) {
   const isOn = Boolean(value) && value !== "0";
   return (
     <View style={styles.end}>
-      <Switch
+      <Toggle
         accessibilityLabel={item.title}
-        style={globalStyles.switchStyle}
         value={isOn}
         onValueChange={(on) => callBack(item.key, on ? 1 : 0, on ? 1 : 0)}
       />
@@ -66,7 +65,7 @@ export function MultiSelectEditor({ item, callBack }: FormRowProps) {
   };
   const isChips = type === ListItemTypes.listItemTypeMultiSelect2;
   return (
-    <View style={styles.wrapping}>
+    <View style={[styles.wrapping, isChips && styles.apart]}>
       {popData.map((option) => {
         const { codeValue, codeName, isChecked = false } = option;
         const name = String(codeValue);
@@ -106,6 +105,7 @@ const styles = StyleSheet.create({
   evenly: { flex: 1, height: 32 },
   few: { flexGrow: 0, minWidth: 70, height: 32, paddingHorizontal: 8 },
   wrapping: { flex: 1, flexDirection: "row", flexWrap: "wrap", paddingVertical: 6, rowGap: 8 },
+  apart: { columnGap: 8 },
   box: { width: "33.3%", minHeight: 44, flexDirection: "row", alignItems: "center", gap: 6 },
   boxText: { flexShrink: 1, fontSize: 13, color: colors.fontBase },
 });

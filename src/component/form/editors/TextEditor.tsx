@@ -5,12 +5,21 @@ import type { FormRowProps } from "../types";
 
 const PHONE_LENGTH = 11;
 
+/**
+ * Digits and blanks. A pasted number may bring more signs than fit; it loses those first, and only
+ * then its end.
+ */
+export function phoneText(typed: string, maxLength = PHONE_LENGTH): string {
+  const text = typed.replace(/[^\d\s]/g, "");
+  return text.length > maxLength ? text.replace(/\s/g, "").slice(0, maxLength) : text;
+}
+
 /** Typed text, or a phone number of digits and blanks. */
 export function TextEditor({ item, value, callBack }: FormRowProps) {
   const { key, disabled = false, keyboardType, inputType, multiline } = item;
   const isPhone = inputType === "phone";
   const change = (typed: string) => {
-    const text = isPhone ? typed.replace(/[^\d\s]/g, "") : typed;
+    const text = isPhone ? phoneText(typed, item.maxLength) : typed;
     callBack(key, text, text);
   };
   return (
@@ -25,7 +34,7 @@ export function TextEditor({ item, value, callBack }: FormRowProps) {
       value={String(value ?? "")}
       placeholder={item.placeholder ?? "请输入"}
       placeholderTextColor={colors.fontGray}
-      maxLength={item.maxLength ?? (isPhone ? PHONE_LENGTH : undefined)}
+      maxLength={isPhone ? undefined : item.maxLength}
       keyboardType={isPhone ? "phone-pad" : keyboardType}
       multiline={multiline}
       editable={!disabled}

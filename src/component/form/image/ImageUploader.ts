@@ -48,7 +48,10 @@ export function createImageUploader(upload = uploadImage, reporter = crashReport
 
     /** The id; fails with the transfer's error or the server's reason. */
     async newUploadFilePromise(path: string, imageUrls: readonly string[]): Promise<string> {
-      const { code, data } = await send(path, imageUrls);
+      const { code, data } = await send(path, imageUrls).catch((error: Error) => {
+        // An answer that can't be read says nothing to the user.
+        throw error instanceof SyntaxError ? new Error(FAILED) : error;
+      });
       if (code === 0 && data?.id) return data.id;
       report(data?.msg);
       throw new Error(data?.msg || FAILED);

@@ -1,6 +1,7 @@
 import { memo, useCallback, useEffect, useMemo, useRef } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../../core/colors";
+import { Text } from "../../Text";
 
 export const WHEEL_ROW = 40;
 /** Rows above and below the chosen one. */
