@@ -4,12 +4,14 @@ import { NavigationService, navigationRef } from "../../core/navigation";
 import { onBackButton } from "../../core/platform/backButton";
 import { workPhone } from "../../core/platform/workPhone.web";
 import { alert, systemAlert } from "../alert/AppAlert";
+import { Text } from "../Text";
 import { showActionSheetWithOptions } from "./ActionSheet";
 import { AnimateModal } from "./AnimateModal";
 import { BottomModal } from "./BottomModal";
 import { OverlayHost } from "./OverlayHost";
 import { closeOrphanedOverlays, overlays } from "./overlays";
 import { Popup, type PopupHandle, PopupType } from "./Popup";
+import { hideOverlay, showOverlay } from "./showOverlay";
 
 // Under test, movements would end before they began; here their order is what matters.
 vi.hoisted(() => {
@@ -85,6 +87,19 @@ it("runs the chosen action once, after the sheet has gone; cancel runs nothing",
   await press("取消");
   await pass(600);
   expect(choose).toHaveBeenCalledTimes(1);
+});
+
+it("hides the newest first, also while it is still leaving", async () => {
+  render(<OverlayHost />);
+  act(() => {
+    for (const text of ["一", "二", "三"]) showOverlay(<Text>{text}</Text>);
+  });
+  act(() => {
+    hideOverlay();
+    hideOverlay();
+  });
+  await pass(300);
+  expect(["一", "二", "三"].filter((text) => screen.queryByText(text))).toEqual(["一"]);
 });
 
 it("closes what a screen asked when it leaves, without the action; what the app asks stays", async () => {

@@ -56,6 +56,7 @@ export function showOverlay(content: ReactNode, settings: OverlaySettings = {}):
     hide() {
       hiding ??= new Promise((resolve) => {
         finish = () => resolve(!orphaned);
+        forget();
         if (orphaned) finish();
         else if (animation) move(movement, 0, remove);
         else remove();
@@ -68,9 +69,12 @@ export function showOverlay(content: ReactNode, settings: OverlaySettings = {}):
     if (onDismiss) onDismiss();
     else void overlay.hide();
   };
-  const closed = () => {
+  const forget = () => {
     const index = shown.indexOf(overlay);
     if (index >= 0) shown.splice(index, 1);
+  };
+  const closed = () => {
+    forget();
     settings.onClosed?.();
     finish();
   };
