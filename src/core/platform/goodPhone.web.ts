@@ -1,4 +1,7 @@
+import { files } from "./files.web";
 import { samplePhoto } from "./samplePhoto.web";
+import { sampleRecording } from "./sampleRecording.web";
+import type { CallAnswer } from "./workPhoneModules";
 
 /** How the simulated phone answers one method. */
 export interface MethodAnswer {
@@ -85,11 +88,74 @@ function momentsShare(): Answers[string] {
   };
 }
 
+type Emit = (event: string, payload: unknown) => void;
+
+const CALL_MS = 1600;
+
+/** Each call is taken and soon ended; whoever watches hears of it. */
+function calls(emit: Emit): Answers {
+  let isWatched = false;
+  const change = (state: string) => {
+    if (isWatched) emit("callStateChanged", state);
+  };
+  const place = (answer: CallAnswer) => {
+    answer(true, "");
+    change("OUTGOING_STARTED");
+    change("OFFHOOK");
+    setTimeout(() => {
+      change("OUTGOING_ENDED");
+      change("IDLE");
+    }, CALL_MS);
+  };
+  const card = (slotIndex: number, carrierName: string, mnc: string) => {
+    const phoneNumber = `1390000000${slotIndex}`;
+    const iccid = `8986${mnc}2026000000000${slotIndex}`;
+    const network = { carrierName, countryIso: "cn", mcc: "460", mnc };
+    return { slotIndex, ...network, phoneNumber, iccid, simState: 5 };
+  };
+  const cards = [card(0, "中国移动", "00"), card(1, "中国联通", "01")];
+  return {
+    PhoneCallModule: {
+      makeDirectCall: {
+        notice: (number: string) => `拨打 ${number}`,
+        value: (_number: string, answer: CallAnswer) => place(answer),
+      },
+      makeDirectCallWithSim: {
+        notice: (number: string, slot: number) => `用卡 ${slot + 1} 拨打 ${number}`,
+        value: (_number: string, _slot: number, answer: CallAnswer) => place(answer),
+      },
+    },
+    SimModule: {
+      getSimInfo: {
+        value: (answer: (error: null, cards: object[]) => void) => answer(null, cards),
+      },
+      getDefaultDialSimSlotIndex: {
+        value: (answer: (error: null, slot: number) => void) => answer(null, 0),
+      },
+    },
+    CallStateModule: {
+      startListener: {
+        value: () => {
+          isWatched = true;
+        },
+        blocking: true,
+      },
+      stopListener: {
+        value: () => {
+          isWatched = false;
+        },
+        blocking: true,
+      },
+    },
+  };
+}
+
 export type Answers = Record<string, Record<string, MethodAnswer>>;
 
 /** A good work phone: it has a serial number, two SIM cards and WeChat, and every action succeeds. */
-export function goodPhone(): Answers {
+export function goodPhone(emit: Emit): Answers {
   return {
+    ...calls(emit),
     SNModule: { getSN: { value: "WP2026A0001" } },
     QuillonKeyboard: {
       replaceAccount: { value: true, blocking: true },
@@ -145,6 +211,8 @@ export function goodPhone(): Answers {
         notice: () => "从相册中选取照片",
       },
     },
+    DocumentPicker: { pickAudio: { value: sampleRecording, notice: () => "选取录音" } },
+    AudioTranscoder: { toAac: { value: (from: string, to: string) => files.copy(from, to) } },
     Audio: { start: {}, pause: {}, resume: {}, stop: {} },
     Permissions: { request: { value: "granted" } },
     System: {

@@ -17,7 +17,7 @@ export class SimulatedPhone {
   /** Every native call so far, in order. */
   readonly calls: NativeCall[] = [];
 
-  private readonly modules: Answers = goodPhone();
+  private readonly modules: Answers = goodPhone((event, payload) => this.emit(event, payload));
   private readonly listeners = new Map<string, Set<Listener>>();
   private openRoute: OpenRoute | undefined;
 
