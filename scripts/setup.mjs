@@ -9,10 +9,10 @@ export const root = join(dirname(fileURLToPath(import.meta.url)), "..");
 const at = (path) => join(root, path);
 
 /** Runs a command in the project; fails with everything that it printed. */
-export function run(command, args, { env = {}, show = false } = {}) {
+export function run(command, args, { env = {}, cwd = root, show = false } = {}) {
   return new Promise((resolve, reject) => {
     const child = spawn(command, args, {
-      cwd: root,
+      cwd,
       env: { ...process.env, ...env },
       stdio: show ? "inherit" : ["ignore", "pipe", "pipe"],
     });
@@ -85,22 +85,25 @@ function newest(path) {
   return Math.max(found.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
 }
 
-/** Where a platform's build lies. */
-export const buildFolder = (platform) => at(`dist/${platform}`);
+/** Where a build lies. */
+export const buildFolder = (name) => at(`dist/${name}`);
 
-/** Whether the platform was built after the last change of a source. */
-export function isBuilt(platform) {
-  const built = join(buildFolder(platform), platform === "web" ? "index.html" : "metadata.json");
+/** Whether the browser form was built after the last change of a source. */
+export function isWebBuilt() {
+  const built = join(buildFolder("web"), "index.html");
   return existsSync(built) && sources.every((path) => newest(at(path)) < statSync(built).mtimeMs);
 }
 
-/**
- * Bundles the app: Vite for the browser, so that each screen loads what it needs and no more, and
- * Expo for the phone, as Hermes bytecode.
- */
-export const build = (platform, folder = buildFolder(platform), more = []) =>
-  platform === "web"
-    ? tool("vite", ["build", "--outDir", folder, "--emptyOutDir", ...more])
-    : tool("expo", ["export", "--platform", platform, "--output-dir", folder, ...more], {
-        env: { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
-      });
+/** Bundles the browser form with Vite: each screen loads what it needs and no more. */
+export const buildWeb = (folder = buildFolder("web"), source = root) =>
+  tool("vite", [
+    ...["build", source, "--config", at("vite.config.mts")],
+    ...["--outDir", folder, "--emptyOutDir"],
+  ]);
+
+/** Bundles the phone form with Expo, as Hermes bytecode with its source maps. */
+export const buildPhone = (folder = buildFolder("android"), source = root) =>
+  tool("expo", ["export", "--platform", "android", "--output-dir", folder, "--source-maps"], {
+    cwd: source,
+    env: { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
+  });

@@ -1,10 +1,10 @@
 // npm start: from a fresh machine to the address of the running app.
-import { build, buildFolder, installPackages, isBuilt } from "./setup.mjs";
+import { buildFolder, buildWeb, installPackages, isWebBuilt } from "./setup.mjs";
 
 await installPackages();
-if (!isBuilt("web")) {
+if (!isWebBuilt()) {
   console.log("Building the app …");
-  await build("web");
+  await buildWeb();
 }
 const { tsImport } = await import("tsx/esm/api");
 const { serve } = await tsImport("../server/main.ts", import.meta.url);

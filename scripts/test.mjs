@@ -3,7 +3,15 @@ import { mkdtempSync, readFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { checkPhoneBundle } from "./phoneBundle.mjs";
-import { build, buildFolder, installBrowser, installPackages, isBuilt, tool } from "./setup.mjs";
+import {
+  buildFolder,
+  buildPhone,
+  buildWeb,
+  installBrowser,
+  installPackages,
+  isWebBuilt,
+  tool,
+} from "./setup.mjs";
 
 const reports = mkdtempSync(join(tmpdir(), "workphone-test-"));
 const total = { passed: 0, failed: 0 };
@@ -54,7 +62,7 @@ async function types() {
 }
 
 async function phoneBuild() {
-  await build("android", buildFolder("android"), ["--source-maps"]);
+  await buildPhone();
   checkPhoneBundle(buildFolder("android"));
 }
 
@@ -81,7 +89,7 @@ await installBrowser();
 await together(
   step("types", types),
   step("lint", () => tool("biome", ["check", "."])),
-  step("browser build", async () => isBuilt("web") || build("web")),
+  step("browser build", async () => isWebBuilt() || buildWeb()),
   step("phone build", phoneBuild),
 );
 await together(step("unit tests", unit, unitTests));
