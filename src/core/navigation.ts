@@ -4,6 +4,7 @@ import type {
   ParamListBase,
 } from "@react-navigation/native";
 import { CommonActions, StackActions } from "@react-navigation/routers";
+import { AUTH_ROUTES, AUTH_STACK } from "./routeNames";
 
 type Container = NavigationContainerRef<ParamListBase>;
 
@@ -18,10 +19,15 @@ let ready = false;
  * every operation does nothing.
  */
 export const NavigationService = {
-  /** Returns to the route unchanged when it is already in the stack. */
+  /**
+   * Returns to the route unchanged when it is already in the stack. The logged-out routes are reached
+   * from the logged-in stack too, although theirs isn't mounted then.
+   */
   navigate(name: string, params?: object): void {
+    const isLoggedOut = Object.values<string>(AUTH_ROUTES).includes(name);
+    const [target, own] = isLoggedOut ? [AUTH_STACK, { screen: name, params }] : [name, params];
     navigationRef.current?.dispatch(
-      CommonActions.navigate(name, withPop(params), { pop: true, merge: true }),
+      CommonActions.navigate(target, withPop(own), { pop: true, merge: true }),
     );
   },
   push(name: string, params?: object): void {

@@ -30,9 +30,12 @@ export const isExternalLoginEntryRoute = (routeName: string | undefined): boolea
  * as it is: it opens the management app when it appears, and the employee has just come from there.
  */
 export function navigateToExternalLoginEntry(): void {
-  if (isExternalLoginEntryRoute(NavigationService.getCurrentRouteName())) return;
+  const current = NavigationService.getCurrentRouteName();
+  if (isExternalLoginEntryRoute(current)) return;
   const { name, params } = getExternalLoginEntryTarget();
-  NavigationService.navigate(name, params);
+  // Back must not lead from the guide to a loading view that waits for nothing any more.
+  if (params && current === AUTH_ROUTES.loading) NavigationService.replace(params.screen);
+  else NavigationService.navigate(name, params);
 }
 
 /** After a logout: nothing leads back. */

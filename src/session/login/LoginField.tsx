@@ -56,6 +56,7 @@ const styles = StyleSheet.create({
   },
   input: {
     flex: 1,
+    minWidth: 0,
     height: "100%",
     paddingHorizontal: 20,
     paddingVertical: 0,

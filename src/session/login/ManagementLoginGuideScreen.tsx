@@ -112,13 +112,14 @@ const styles = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 28, fontWeight: "600", color: theme.color.text },
   description: {
     marginTop: theme.space.m,
-    maxWidth: 300,
+    maxWidth: 240,
     fontSize: theme.font.body,
     lineHeight: 22,
     textAlign: "center",
     color: theme.color.textSecondary,
   },
   error: {
+    maxWidth: 270,
     marginTop: theme.space.l,
     fontSize: theme.font.body,
     lineHeight: 20,
