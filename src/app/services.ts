@@ -12,6 +12,15 @@ import { startPushMessages } from "../session/startSession";
  */
 export function startServices(): void {
   kickUsageUpload();
+  startCallLimits();
+}
+
+/** Loaded apart, because the first screen does without. A call starts them too. */
+function startCallLimits(): void {
+  import("../module/home/RecentCalls/callLimits").then(
+    ({ CallLimitManager }) => CallLimitManager.init(),
+    () => {},
+  );
 }
 
 export function onReturnToFront(): void {

@@ -1,6 +1,8 @@
 import { QUILLON_QUERY_SCREEN, WEB_SCREEN } from "../../core/routeNames";
 import type { RouteEntry } from "../../core/routeTable";
 import { settings } from "../../core/settings";
+import { dataRoutes } from "../../module/data/routes";
+import { recentCallsRoutes } from "../../module/home/RecentCalls/routes";
 
 /** A route whose feature is still to come: an empty view under its name. */
 const upcoming = (name: string, options?: RouteEntry["options"]): RouteEntry => ({
@@ -16,7 +18,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("HomeScreen"),
   upcoming("WxStatsScreen"),
   upcoming("HomePageScreen"),
-  upcoming("RecentCallsScreen"),
+  ...recentCallsRoutes,
   upcoming("DictDataSelectView"),
   upcoming("SearchListView"),
   upcoming("BusinessAnalysisScreen"),
@@ -64,7 +66,7 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("WxFriendDetailScreen"),
   upcoming("BoundCustomersScreen"),
   upcoming("RelatedGroupsScreen"),
-  upcoming("MetricDetailScreen"),
+  ...dataRoutes,
   upcoming("BindCustomerScreen"),
   upcoming("ChatRecordModal", {
     presentation: "transparentModal",

@@ -1,0 +1,35 @@
+import { useEffect, useRef } from "react";
+import { toast } from "../../../core/toast";
+import { CallState, CallStateListenerManager } from "./callStates";
+
+const ENDS = [CallState.OUTGOING_ENDED, CallState.INCOMING_ENDED, CallState.MISSED_CALL];
+
+/** The phone needs a moment to report a call to the server. */
+const REPORTED_AFTER_MS = 1000;
+
+/** Reloads a list of calls whenever a call has ended while its screen is there. */
+export function useReloadAfterCalls(reload: () => unknown): void {
+  const latest = useRef(reload);
+  latest.current = reload;
+  useEffect(() => {
+    let waiting: ReturnType<typeof setTimeout> | undefined;
+    const endWait = () => {
+      if (waiting) toast.dismiss();
+      clearTimeout(waiting);
+      waiting = undefined;
+    };
+    void CallStateListenerManager.startListener((state) => {
+      if (!ENDS.includes(state)) return;
+      endWait();
+      toast.loading();
+      waiting = setTimeout(() => {
+        endWait();
+        latest.current();
+      }, REPORTED_AFTER_MS);
+    });
+    return () => {
+      endWait();
+      CallStateListenerManager.stopListener();
+    };
+  }, []);
+}
