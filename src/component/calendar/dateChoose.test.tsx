@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { toast } from "../../core/toast";
@@ -16,7 +16,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
+/** By label or text: asking a whole calendar for roles takes seconds. */
+const press = (name: string) =>
+  fireEvent.click(screen.queryByLabelText(name) ?? screen.getByText(name));
 
 /** A screen that keeps the period and hands it back. */
 function Report({ reports }: { reports: PeriodReport[] }) {
@@ -30,8 +32,9 @@ function Report({ reports }: { reports: PeriodReport[] }) {
 
 it("reports every change of the period, which its owner hands back", async () => {
   const choose = async (name: string) => {
-    fireEvent.click(screen.getByRole("button", { name: "按天", hidden: true }));
-    fireEvent.click(await screen.findByRole("menuitem", { name, hidden: true }));
+    press("按天");
+    const menu = await screen.findByRole("menu");
+    fireEvent.click(within(menu).getByText(name));
   };
   const reports: PeriodReport[] = [];
   render(
@@ -51,8 +54,8 @@ it("reports every change of the period, which its owner hands back", async () =>
   expect(reports.pop()).toMatchObject({ mode: 4, startDate: "2024-05-10", showCalendar: true });
   press("上周");
   expect(reports.pop()).toEqual({ mode: 4, startDate: "2024-04-29", endDate: "2024-05-05" });
-  expect(screen.queryByRole("button", { name: "确定" })).toBeNull();
-  expect(screen.getByRole("button", { name: "24-04-29~24-05-05" })).toBeTruthy();
+  expect(screen.queryByText("确定")).toBeNull();
+  expect(screen.getByText("24-04-29~24-05-05")).toBeTruthy();
 });
 
 it("pages through months without choosing one", () => {

@@ -41,6 +41,7 @@ export function Tabs<T extends TabItem>(props: TabsProps<T>) {
       style={[
         styles.row,
         pill && styles.pillRow,
+        pill && spread && styles.reaching,
         spread ? styles.spreadRow : pill ? styles.pillEdges : styles.edges,
         props.containerStyle,
       ]}
@@ -62,11 +63,12 @@ export function Tabs<T extends TabItem>(props: TabsProps<T>) {
       ))}
     </View>
   );
-  if (spread) return <View style={[pill && styles.pillBar, props.style]}>{row}</View>;
+  if (spread) return <View style={props.style}>{row}</View>;
   return (
-    <View style={[pill && styles.pillBar, props.style]}>
+    <View style={props.style}>
       <ScrollView
         horizontal
+        style={pill && styles.reaching}
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         {...scrollViewProps}
@@ -134,7 +136,7 @@ const REACH = 6;
 const styles = StyleSheet.create({
   content: { paddingLeft: 20, paddingRight: 8 },
   pillContent: { paddingHorizontal: 16 },
-  pillBar: { marginVertical: -REACH },
+  reaching: { marginVertical: -REACH },
   row: { height: 44, flexDirection: "row", alignItems: "center" },
   pillRow: { height: 32 + 2 * REACH },
   spreadRow: { width: "100%" },

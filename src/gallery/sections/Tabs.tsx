@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { NavigationHeader } from "../../component/Header";
 import { Text } from "../../component/Text";
 import { GradientContainer } from "../../component/tab/GradientContainer";
 import { Tabs } from "../../component/tab/Tabs";
@@ -28,6 +29,17 @@ export function TabBars() {
   };
   return (
     <>
+      <NavigationHeader
+        navigation={{ goBack() {} }}
+        navigationRightItem="新增"
+        navigationTitleItem={
+          <TabsView
+            items={few}
+            tabContainerStyle={styles.inHeader}
+            underlineStyle={{ width: 16, borderRadius: 2 }}
+          />
+        }
+      />
       <Example title="TabsView">
         <TabsView items={few} underlineStyle={{ width: 16, borderRadius: 2 }} />
       </Example>
@@ -54,6 +66,7 @@ export function TabBars() {
 }
 
 const styles = StyleSheet.create({
+  inHeader: { borderBottomWidth: 0 },
   pages: { height: 160 },
   page: { flex: 1, alignItems: "center", justifyContent: "center" },
   background: { height: 320, paddingVertical: 24, gap: 24 },
