@@ -18,6 +18,8 @@ export const AUTH_ROUTES = {
 } as const;
 
 export const QUILLON_QUERY_SCREEN = "QuillonQueryScreen";
+export const METRIC_DETAIL_SCREEN = "MetricDetailScreen";
+export const WX_FRIEND_DETAIL_SCREEN = "WxFriendDetailScreen";
 export const WEB_SCREEN = "WebScreen";
 
 /** Pages that pick something for another screen. */

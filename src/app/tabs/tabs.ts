@@ -16,6 +16,7 @@ interface Tab {
 }
 
 const upcomingTab = lazyScreen(() => import("./UpcomingTab").then((file) => file.UpcomingTab));
+const dataTab = lazyScreen(() => import("./DataTab").then((file) => file.DataTab));
 
 const pelmarTab: Tab = {
   name: TAB_PELMAR,
@@ -26,7 +27,7 @@ const pelmarTab: Tab = {
 
 export const tabs: Tab[] = [
   { name: TAB_TASK, label: "待办", icon: taskIcon, screen: upcomingTab },
-  { name: TAB_DATA, label: "数据", icon: dataIcon, screen: upcomingTab },
+  { name: TAB_DATA, label: "数据", icon: dataIcon, screen: dataTab },
   { name: TAB_CUSTOMERS, label: "客户", icon: customersIcon, screen: upcomingTab },
   ...(settings.PELMAR_TEST_BUILD ? [pelmarTab] : []),
 ];

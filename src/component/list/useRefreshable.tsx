@@ -22,6 +22,8 @@ export interface RefreshableProps {
   /** Asks for the next page: at the end of the rows, or when the failure footer is pressed. */
   onFooterRefresh?: (state: RefreshState) => unknown;
   headFreshEnable?: boolean;
+  /** Asks for a failed page again when the user pulls the list to its end; the footer says so. */
+  retryAtEnd?: boolean;
   footerRefreshingText?: string;
   footerFailureText?: string;
   footerNoMoreDataText?: string;
@@ -42,7 +44,7 @@ export interface FooterLook {
 /** What both lists do alike: pull, load on at the end, and say in the footer how far they are. */
 export function useRefreshable(props: RefreshableProps, rows: number, look: FooterLook) {
   const { refreshState, onHeaderRefresh, onFooterRefresh } = props;
-  const { Idle, HeaderRefreshing, FooterRefreshing } = RefreshState;
+  const { Idle, HeaderRefreshing, FooterRefreshing, Failure } = RefreshState;
   const mayLoadMore = rows > 0 && refreshState === Idle;
 
   const lastOffset = useRef(0);
@@ -50,6 +52,12 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
   // A list that is drawn again forgets the movement so far.
   lastOffset.current = 0;
   isTouched.current = false;
+
+  const wasAtEnd = useRef(false);
+  const retry = () => {
+    const mayRetry = props.retryAtEnd && rows > 0 && refreshState === Failure;
+    if (mayRetry) onFooterRefresh?.(FooterRefreshing);
+  };
 
   /** The list says only once that its end is reached; while a load runs that would be lost. */
   const missedEnd = useRef(false);
@@ -78,14 +86,18 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
     onTouchEnd: () => {
       isTouched.current = false;
     },
+    /** A pull at the very end moves nothing on Android: there is no `onScroll` then. */
+    onScrollEndDrag: ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) => {
+      if (event.contentOffset.y + 1 >= endOf(event)) retry();
+    },
     onScroll: ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) => {
       const offset = event.contentOffset.y;
       const hasGrown = offset > lastOffset.current;
       lastOffset.current = offset;
-      const end =
-        event.contentSize.height +
-        (event.contentInset?.bottom ?? 0) -
-        event.layoutMeasurement.height;
+      const end = endOf(event);
+      const isAtEnd = offset + 1 >= end;
+      if (isAtEnd && !wasAtEnd.current) retry();
+      wasAtEnd.current = isAtEnd;
       const isHeld = isTouched.current || deviceInfo().os === "android";
       const loadsOn = mayLoadMore && onFooterRefresh !== undefined;
       if (isHeld && hasGrown && offset + 0.1 >= end && loadsOn) return;
@@ -96,6 +108,10 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
     footer: props.ListFooterComponent ?? <Footer {...props} isEmpty={rows === 0} look={look} />,
   };
 }
+
+/** How far a list scrolls. */
+const endOf = ({ contentSize, contentInset, layoutMeasurement }: NativeScrollEvent): number =>
+  contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
 
 /** While it loads the list's own indicator says so. */
 function emptyView(refreshState: RefreshState | undefined): ReactElement | null {

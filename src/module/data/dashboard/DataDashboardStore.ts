@@ -1,0 +1,179 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { shanghaiDay } from "../../../core/businessDay";
+import { LatestLoads } from "../../../core/latest";
+import { RefreshState } from "../../../core/list/refreshState";
+import { TAB_STALENESS } from "../../../core/polling";
+import {
+  type DataDashboard,
+  type DigitalAssets,
+  getDataDashboard,
+  getInactiveFriends,
+  type InactiveFriendItem,
+  type MetricSummary,
+  type MetricType,
+  type ServiceData,
+  type WorkphoneIdentity,
+} from "../../../session/api/bff/metrics";
+import { CommonStore } from "../../../session/commonStore";
+import { METRICS, mayBeMissing } from "../metrics";
+
+const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
+const PAGE_SIZE = 20;
+
+const workPhone = {
+  phoneSn: () => CommonStore.phoneSn,
+  getDataDashboard,
+  getInactiveFriends,
+};
+
+/**
+ * The data tab: the service metrics of one business day, and the friends who have been inactive
+ * for over a month. A failed load leaves what was there before.
+ */
+export class DataDashboardStore {
+  digitalAssets: DigitalAssets | null = null;
+  serviceData: ServiceData | null = null;
+  /** The business day that the server has counted. */
+  statDate: string | null = null;
+  generatedAt: string | null = null;
+  workphoneIdentity: WorkphoneIdentity | null = null;
+
+  /** The first page comes with the dashboard. */
+  inactiveFriends: InactiveFriendItem[] = [];
+  inactiveTotal = 0;
+  inactivePageIndex = 1;
+  /** Both the screen's pull-down and the paging of the inactive friends. */
+  inactiveRefreshState = Idle;
+
+  loading = false;
+  /** When the last dashboard came; 0 before the first. */
+  lastFetchTime = 0;
+  /** A dashboard was asked for and none has ever come. */
+  isUnavailable = false;
+
+  private readonly loads = new LatestLoads();
+  private reloadWaits = false;
+
+  constructor(
+    private readonly now: () => number = Date.now,
+    private readonly from = workPhone,
+  ) {
+    makeAutoObservable<this, "loads" | "reloadWaits" | "now" | "from">(
+      this,
+      {
+        digitalAssets: observableRef,
+        serviceData: observableRef,
+        workphoneIdentity: observableRef,
+        inactiveFriends: observableRef,
+        loads: false,
+        reloadWaits: false,
+        now: false,
+        from: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** Does nothing while a load runs, or while the figures are fresh and nobody insists. */
+  async load(force = false, dayChanged = false): Promise<void> {
+    const isFresh = this.lastFetchTime > 0 && this.now() - this.lastFetchTime < TAB_STALENESS.data;
+    if (this.loading || (isFresh && !force && !dayChanged)) return;
+
+    const load = this.loads.begin();
+    this.loading = true;
+    this.inactiveRefreshState = force ? HeaderRefreshing : Idle;
+    const dashboard = await this.fetchDashboard();
+    if (load.late) return;
+    runInAction(() => {
+      this.loading = false;
+      if (dashboard) this.show(dashboard);
+      else this.keepLast();
+    });
+    if (this.reloadWaits) await this.refresh();
+  }
+
+  /** For each visit to the tab. After midnight in UTC+8 the figures are old however young. */
+  refreshIfStale(): Promise<void> {
+    return this.load(false, this.statDate !== shanghaiDay(this.now()));
+  }
+
+  refresh(): Promise<void> {
+    this.reloadWaits = false;
+    return this.load(true);
+  }
+
+  /** A metric detail has closed. The load that runs may be older than the detail: one follows it. */
+  async refreshAfterDetail(): Promise<void> {
+    if (this.loading) this.reloadWaits = true;
+    else await this.refresh();
+  }
+
+  async loadMoreInactive(): Promise<void> {
+    const isBusy = this.loading || this.inactiveRefreshState === FooterRefreshing;
+    if (isBusy || this.inactiveFriends.length >= this.inactiveTotal) return;
+
+    const page = this.loads.join();
+    const pageIndex = this.inactivePageIndex + 1;
+    this.inactiveRefreshState = FooterRefreshing;
+    try {
+      const { data } = await this.from.getInactiveFriends({ pageIndex, pageSize: PAGE_SIZE });
+      if (page.late) return;
+      runInAction(() => {
+        this.inactivePageIndex = pageIndex;
+        this.showInactive([...this.inactiveFriends, ...(data?.list ?? [])], data?.total);
+      });
+    } catch {
+      if (page.late) return;
+      runInAction(() => {
+        this.inactiveRefreshState = Failure;
+      });
+    }
+  }
+
+  /** Lays a value that the metric's detail has just read onto the card. Says whether it did. */
+  applyMetricSummary(
+    metricType: MetricType,
+    baseDate: string | null | undefined,
+    summary: MetricSummary | null | undefined,
+  ): boolean {
+    if (!summary || !this.statDate || baseDate !== this.statDate) return false;
+    const { block, field } = METRICS[metricType];
+    const values = this[block];
+    if (!values || (summary.displayValue === null && !mayBeMissing(metricType))) return false;
+    Object.assign(this, { [block]: { ...values, [field]: summary.displayValue } });
+    return true;
+  }
+
+  private async fetchDashboard(): Promise<DataDashboard | null | undefined> {
+    const phoneSn = this.from.phoneSn()?.trim();
+    try {
+      return (await this.from.getDataDashboard(phoneSn ? { phoneSn } : {})).data;
+    } catch {
+      return undefined;
+    }
+  }
+
+  private show(dashboard: DataDashboard): void {
+    this.digitalAssets = dashboard.digitalAssets ?? null;
+    this.serviceData = dashboard.serviceData ?? null;
+    this.statDate = dashboard.statDate || null;
+    this.generatedAt = dashboard.generatedAt || null;
+    this.workphoneIdentity = dashboard.workphoneIdentity ?? null;
+    this.inactivePageIndex = 1;
+    this.showInactive(dashboard.inactiveFriends ?? [], dashboard.inactiveFriendsTotal ?? 0);
+    this.lastFetchTime = this.now();
+    this.isUnavailable = false;
+  }
+
+  private keepLast(): void {
+    this.workphoneIdentity = null;
+    if (this.inactiveRefreshState === HeaderRefreshing) this.inactiveRefreshState = Idle;
+    this.isUnavailable = this.lastFetchTime === 0;
+  }
+
+  private showInactive(friends: InactiveFriendItem[], total: unknown): void {
+    this.inactiveFriends = friends;
+    if (typeof total === "number") this.inactiveTotal = total;
+    this.inactiveRefreshState = friends.length >= this.inactiveTotal ? NoMoreData : Idle;
+  }
+}

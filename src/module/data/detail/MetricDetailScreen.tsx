@@ -1,0 +1,115 @@
+import type { NavigationProp, ParamListBase } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect, useMemo } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { NavigationHeader } from "../../../component/Header";
+import { EmptyView } from "../../../component/list/EmptyView";
+import { RefreshListView } from "../../../component/list/RefreshListView";
+import { Text } from "../../../component/Text";
+import { GradientContainer } from "../../../component/tab/GradientContainer";
+import { theme } from "../../../component/theme";
+import type { MetricContribution, MetricType } from "../../../session/api/bff/metrics";
+import { METRICS } from "../metrics";
+import { sendMetricUpdate } from "../metricUpdates";
+import { ContributionRow } from "./ContributionRow";
+import { MetricDetailStore } from "./MetricDetailStore";
+import { SummaryHeader } from "./SummaryHeader";
+
+interface MetricDetailScreenProps {
+  navigation: NavigationProp<ParamListBase>;
+  route: { params: { metricType: MetricType; baseDate?: string } };
+}
+
+/** Explains one metric of the data tab and names the friends behind it. */
+export const MetricDetailScreen = observer(({ navigation, route }: MetricDetailScreenProps) => {
+  const { metricType, baseDate } = route.params;
+  const store = useMemo(() => new MetricDetailStore(metricType, baseDate), [metricType, baseDate]);
+
+  const reload = useCallback(async () => {
+    if (!(await store.refresh()) || !store.summary) return;
+    sendMetricUpdate({ metricType, baseDate: store.baseDate, summary: store.summary });
+  }, [store, metricType]);
+
+  useEffect(() => {
+    reload();
+    return store.invalidate;
+  }, [store, reload]);
+  useEffect(
+    () =>
+      navigation.addListener("beforeRemove", () =>
+        sendMetricUpdate({ metricType, baseDate: store.baseDate, refreshDashboard: true }),
+      ),
+    [navigation, store, metricType],
+  );
+
+  const renderRow = useCallback(
+    ({ item }: { item: MetricContribution }) => (
+      <ContributionRow metricType={metricType} row={item} />
+    ),
+    [metricType],
+  );
+
+  return (
+    <GradientContainer>
+      <NavigationHeader
+        navigation={navigation}
+        navigationTitleItem={METRICS[metricType]?.title}
+        backgroundColor="transparent"
+      />
+      <View style={styles.card}>
+        <RefreshListView
+          data={store.rows}
+          keyExtractor={keyOf}
+          renderItem={renderRow}
+          refreshState={store.refreshState}
+          onHeaderRefresh={reload}
+          onFooterRefresh={store.loadMore}
+          contentContainerStyle={styles.content}
+          ListHeaderComponent={
+            <SummaryHeader
+              metricType={metricType}
+              summary={store.summary}
+              statDate={store.statDate}
+              generatedAt={store.generatedAt}
+              total={store.total}
+            />
+          }
+          ListEmptyComponent={
+            store.failure ? <Retry onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
+          }
+        />
+      </View>
+    </GradientContainer>
+  );
+});
+
+const keyOf = (row: MetricContribution) => row.wxContactId;
+
+function Retry({ onPress }: { onPress: () => void }) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
+      onPress={onPress}
+    >
+      <Text style={styles.failed}>加载失败</Text>
+      <Text style={styles.again}>点击重新加载</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flex: 1,
+    marginTop: theme.space.s,
+    overflow: "hidden",
+    borderTopLeftRadius: theme.radius.sheet,
+    borderTopRightRadius: theme.radius.sheet,
+    backgroundColor: theme.color.surface,
+  },
+  content: { paddingBottom: theme.space.xl },
+  retry: { alignItems: "center", paddingVertical: 40 },
+  pressed: { opacity: 0.5 },
+  failed: { fontSize: theme.font.base, color: theme.color.text },
+  again: { marginTop: theme.space.s, fontSize: theme.font.body, color: theme.color.accent },
+});

@@ -1,0 +1,188 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { Envelope } from "../../../core/http/jxFetch";
+import { LatestLoads } from "../../../core/latest";
+import { RefreshState } from "../../../core/list/refreshState";
+import {
+  getMetricDetail,
+  type MetricContribution,
+  type MetricDetailData,
+  type MetricDetailRequest,
+  type MetricSummary,
+  type MetricType,
+} from "../../../session/api/bff/metrics";
+
+const PAGE_SIZE = 20;
+
+export type MetricDetailFailurePhase = "refresh" | "loadMore";
+
+/**
+ * One metric of one day: the server's summary, and the friends behind it page by page. A failed
+ * load leaves what was there before.
+ */
+export class MetricDetailStore {
+  rows: MetricContribution[] = [];
+  summary: MetricSummary | null = null;
+  /** The day of the dashboard that the detail belongs to. */
+  baseDate: string | null;
+  /** The day that the figures count. */
+  statDate: string | null = null;
+  generatedAt: string | null = null;
+  total = 0;
+  /** The last page held; 0 before the first. */
+  pageIndex = 0;
+  hasMore = true;
+
+  /** The next page is on its way. */
+  loading = false;
+  /** The first page is on its way. */
+  refreshing = false;
+  failure: Error | null = null;
+  failurePhase: MetricDetailFailurePhase | null = null;
+
+  private readonly loads = new LatestLoads();
+
+  constructor(
+    readonly metricType: MetricType,
+    readonly requestedBaseDate?: string,
+    private readonly request: typeof getMetricDetail = getMetricDetail,
+  ) {
+    this.baseDate = requestedBaseDate ?? null;
+    makeAutoObservable<this, "loads" | "request">(
+      this,
+      {
+        rows: observableRef,
+        summary: observableRef,
+        failure: observableRef,
+        metricType: false,
+        requestedBaseDate: false,
+        loads: false,
+        request: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** What the list shows. */
+  get refreshState(): RefreshState {
+    if (this.refreshing) return RefreshState.HeaderRefreshing;
+    if (this.loading) return RefreshState.FooterRefreshing;
+    if (this.rows.length === 0) return RefreshState.Idle;
+    if (this.failurePhase === "loadMore") return RefreshState.Failure;
+    return this.hasMore ? RefreshState.Idle : RefreshState.NoMoreData;
+  }
+
+  /** Says whether new figures have come. A page that is still on its way is dropped. */
+  async refresh(): Promise<boolean> {
+    if (this.refreshing) return false;
+    const load = this.loads.begin();
+    this.loading = false;
+    this.refreshing = true;
+    this.forgetFailure();
+    const request = this.pageRequest(1, this.requestedBaseDate);
+    try {
+      const data = requireMetricDetailData(await this.request(request), request);
+      if (load.late) return false;
+      runInAction(() => {
+        this.refreshing = false;
+        this.summary = data.summary;
+        this.baseDate = data.baseDate;
+        this.statDate = data.statDate;
+        this.generatedAt = data.generatedAt;
+        this.takePage([], data);
+      });
+      return true;
+    } catch (error) {
+      if (!load.late) this.fail("refresh", error);
+      return false;
+    }
+  }
+
+  async loadMore(): Promise<void> {
+    if (this.loading || this.refreshing || this.pageIndex === 0 || !this.hasMore) return;
+    const load = this.loads.join();
+    this.loading = true;
+    this.forgetFailure();
+    const request = this.pageRequest(this.pageIndex + 1, this.baseDate ?? this.requestedBaseDate);
+    try {
+      const answer = await this.request(request);
+      if (load.late) return;
+      const data = requireMetricDetailData(answer, request, this.statDate);
+      runInAction(() => {
+        this.loading = false;
+        this.takePage(this.rows, data);
+      });
+    } catch (error) {
+      if (!load.late) this.fail("loadMore", error);
+    }
+  }
+
+  /** The screen goes away: whatever is on its way is dropped. */
+  invalidate(): void {
+    this.loads.dispose();
+    this.loading = false;
+    this.refreshing = false;
+    this.forgetFailure();
+  }
+
+  private pageRequest(pageIndex: number, baseDate: string | undefined): MetricDetailRequest {
+    const { metricType } = this;
+    return { metricType, ...(baseDate && { baseDate }), pageIndex, pageSize: PAGE_SIZE };
+  }
+
+  private takePage(before: MetricContribution[], data: MetricDetailData): void {
+    this.rows = deduplicate(before, data.list);
+    this.total = data.total;
+    this.pageIndex = data.pageIndex;
+    this.hasMore = data.hasMore && this.rows.length < data.total;
+  }
+
+  private fail(phase: MetricDetailFailurePhase, error: unknown): void {
+    this.failure = error instanceof Error ? error : new Error(String(error));
+    this.failurePhase = phase;
+    this.refreshing = false;
+    this.loading = false;
+  }
+
+  private forgetFailure(): void {
+    this.failure = null;
+    this.failurePhase = null;
+  }
+}
+
+/**
+ * The data of an answer that belongs to its request. The call itself has checked successes in full;
+ * answers with another code pass it, and only here is it known which day a later page must count.
+ */
+export function requireMetricDetailData(
+  answer: Envelope<MetricDetailData> | null | undefined,
+  request: MetricDetailRequest,
+  expectedStatDate?: string | null,
+): MetricDetailData {
+  if (answer?.code !== 0) throw new Error(answer?.msg || "metric_detail_request_failed");
+  const { data } = answer;
+  if (!data) throw new Error("metric_detail_data_required");
+  const isAnswer =
+    data.metricType === request.metricType &&
+    (!request.baseDate || data.baseDate === request.baseDate) &&
+    (!expectedStatDate || data.statDate === expectedStatDate) &&
+    data.pageIndex === (request.pageIndex ?? 1) &&
+    data.pageSize === (request.pageSize ?? PAGE_SIZE);
+  if (!isAnswer) throw new Error("metric_detail_identity_mismatch");
+  const isWhole =
+    Array.isArray(data.list) &&
+    data.summary &&
+    typeof data.total === "number" &&
+    typeof data.hasMore === "boolean";
+  if (!isWhole) throw new Error("metric_detail_contract_invalid");
+  return data;
+}
+
+/** A friend who comes again keeps the place and takes the newer values. */
+export function deduplicate(
+  existing: MetricContribution[],
+  incoming: MetricContribution[],
+): MetricContribution[] {
+  const rows = new Map(existing.map((row) => [row.wxContactId, row]));
+  for (const row of incoming) rows.set(row.wxContactId, row);
+  return [...rows.values()];
+}
