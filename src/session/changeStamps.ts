@@ -19,7 +19,7 @@ export class ChangeStamps {
   /** The last bind change when it was a single one: lists can then correct one row. */
   lastBindChange: BindChange | undefined = undefined;
 
-  constructor(private readonly now: () => number = Date.now) {
+  constructor(private readonly now: () => number = () => Date.now()) {
     makeAutoObservable<this, "now">(
       this,
       { lastBindChange: observableRef, now: false },

@@ -55,7 +55,7 @@ export function createSessionRelay(collaborators: Partial<Collaborators> = {}) {
   const { validateSession, store, now, isDemo } = {
     validateSession: loginBySN,
     store: CommonStore,
-    now: Date.now,
+    now: () => Date.now(),
     isDemo: IS_DEMO,
     ...collaborators,
   };

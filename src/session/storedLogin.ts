@@ -32,14 +32,6 @@ export async function loadStoredUser(isDemo: boolean): Promise<CurrentUser | und
   }
 }
 
-/** The session that calls are sent under. Fails when the storage fails or never held a login. */
-export async function storedSessionId(): Promise<string | undefined> {
-  const stored = await appStorage.load<(CurrentUser & { data?: CurrentUser }) | null>({
-    key: USER_KEY,
-  });
-  return stored?.sessionId || stored?.data?.sessionId;
-}
-
 function save(key: string, data: unknown): void {
   appStorage.save({ key, data }).catch((error) => logFailure(`saving ${key}`, error));
 }

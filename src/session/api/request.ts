@@ -1,4 +1,5 @@
 import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
+import { loginCount } from "../../core/login";
 import { appStorage, StoredItemNotFound } from "../../core/storage";
 import type { CurrentUser } from "../user";
 
@@ -38,12 +39,14 @@ const EARLIER_LOGIN = -1;
 
 async function takeSession(fields: object, options?: RequestOptions) {
   const { sessionId: chosen, ...rest } = fields as { sessionId?: string };
+  // Somebody else may log in while the stored login is read.
+  const begun = loginCount();
   const stored = await storedSessionId();
   const isEarlier = !!chosen && !!stored && chosen !== stored;
   return {
     sessionId: chosen || stored,
     rest,
-    options: isEarlier ? { ...options, loginCount: EARLIER_LOGIN } : options,
+    options: { ...options, loginCount: isEarlier ? EARLIER_LOGIN : begun },
   };
 }
 
