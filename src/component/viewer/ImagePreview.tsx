@@ -47,8 +47,8 @@ function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewPr
       >
         <Picture url={imageUrl} />
         <View style={viewerButtonsStyle}>
-          {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}
           <ViewerButton text="关闭" onPress={onClose} />
+          {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}
         </View>
       </View>
     </OverlayLayer>
