@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Text } from "../../component/Text";
 import { theme } from "../../component/theme";
 import { hideSplash } from "../../core/platform/splash";
@@ -15,7 +14,6 @@ const OPEN = "打开客户工作机管理端";
  * itself once; the way back to the tabs begins when the employee returns to this app.
  */
 export function ManagementLoginGuideScreen() {
-  const insets = useSafeAreaInsets();
   const { opening, errorText, open } = useManagementApp();
 
   useEffect(() => {
@@ -24,7 +22,7 @@ export function ManagementLoginGuideScreen() {
   }, [open]);
 
   return (
-    <View style={[styles.screen, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+    <View style={styles.screen}>
       <View style={styles.badge}>
         <Text style={styles.badgeText}>!</Text>
       </View>

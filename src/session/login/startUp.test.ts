@@ -1,0 +1,73 @@
+import { expect, test, vi } from "vitest";
+import type { SessionRelayResult } from "../relay";
+import type { SessionUser } from "../user";
+import { startDemo } from "./startDemo";
+import { type StartUpSteps, startUp } from "./startUp";
+
+const user = { sessionId: "s-1" } as SessionUser;
+
+/** Runs the start and gives its steps in order. */
+async function started(session: SessionRelayResult | Error, changes: Partial<StartUpSteps> = {}) {
+  const steps: string[] = [];
+  const step = (name: string) => () => void steps.push(name);
+  await startUp({
+    isDemo: false,
+    getSerialNumber: async () => {},
+    validateSession: async () => {
+      if (session instanceof Error) throw session;
+      return session;
+    },
+    startPushMessages: async () => step("push")(),
+    hideSplash: step("splash"),
+    openMainStack: step("tabs"),
+    openLoginEntry: step("guide"),
+    ...changes,
+  });
+  return steps;
+}
+
+test.each<[string, SessionRelayResult | Error, string[]]>([
+  ["a valid session leads to the tabs", { status: "applied", user }, ["splash", "push", "tabs"]],
+  ["an ended one to the guide", { status: "invalid", user }, ["splash", "guide"]],
+  [
+    "a phone without serial number too",
+    { status: "skipped", reason: "PHONE_SN_MISSING" },
+    ["splash", "guide"],
+  ],
+  ["an overtaken answer too", { status: "discarded", user }, ["splash", "guide"]],
+  ["a failure too", new Error("网络未连接"), ["guide", "splash"]],
+])("%s", async (_, session, steps) => {
+  expect(await started(session)).toEqual(steps);
+});
+
+test("the loading view never stays when push messages or the serial number fail", async () => {
+  const fail = async () => {
+    throw new Error("failed");
+  };
+  const session = { status: "applied", user } as const;
+  expect(await started(session, { startPushMessages: fail })).toEqual([
+    "splash",
+    "guide",
+    "splash",
+  ]);
+  expect(await started(session, { getSerialNumber: fail })).toEqual(["guide", "splash"]);
+});
+
+test.each<[string, object]>([
+  [
+    "演示账号未设置密码",
+    { extErrorInfo: { msg: "authc_cred_pass_null" }, message: "demo_login_disabled" },
+  ],
+  ["演示配置异常", new Error("demoConfig 未返回 workphoneUrl")],
+  ["演示登录未开启", { extErrorInfo: { msgId: "demo_login_mobile_not_allowed" } }],
+  ["演示配置获取失败", new Error("网络未连接")],
+  ["演示配置获取失败", new Error()],
+])("a failed demo login says %s", async (title, error) => {
+  const tell = vi.fn();
+  const openMainStack = vi.fn();
+  const steps = { hideSplash: vi.fn(), startPushMessages: async () => {}, openMainStack };
+  await startDemo(steps, () => Promise.reject(error), tell);
+  expect(tell).toHaveBeenCalledExactlyOnceWith(title, expect.any(String));
+  expect(steps.hideSplash).toHaveBeenCalled();
+  expect(openMainStack).not.toHaveBeenCalled();
+});
