@@ -78,5 +78,8 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
     boxShadow: "0 2px 8px rgba(0, 0, 0, 0.18)",
     pointerEvents: "none",
+    // Where it comes from when it first moves; otherwise each list would begin with a flash of it.
+    opacity: 0,
+    transform: [{ translateY: -DISC }],
   },
 });
