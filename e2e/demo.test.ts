@@ -1,0 +1,72 @@
+import { CAPTCHA, PASSWORD } from "../server/handlers/logins";
+import { expect, test } from "./fixtures";
+
+const demo = { settings: { PRODUCT_ENVIRONMENT: "demo" } };
+
+test("the demo logs in by itself and changes its account from the hidden button", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const [first, second] = server.world.staff.filter(({ staffId }) =>
+    server.world.devices.some((device) => device.staffId === staffId),
+  );
+  const user = () => page.evaluate(() => JSON.parse(localStorage.getItem("lastloginuser") ?? "{}"));
+  await phone.startApp(demo);
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  expect(await user()).toMatchObject({ staffName: first?.name });
+
+  const hotspot = page.getByRole("button", { name: "切换演示账号" });
+  await hotspot.click();
+  await expect(page.getByRole("dialog")).toBeHidden();
+  await hotspot.click({ delay: 700 });
+  const account = page.getByRole("button", { name: second?.name });
+
+  server.fault("/api/workphone/demoLogin", { envelope: { code: -1, msg: "演示账号已停用" } });
+  await account.click();
+  await expect(page.getByText("演示账号已停用")).toBeVisible();
+  expect(await user()).toMatchObject({ staffName: first?.name });
+
+  await account.click();
+  await expect(page.getByText(`已切换到 ${second?.name}`)).toBeVisible();
+  await expect(account).toBeHidden();
+  expect(await user()).toMatchObject({ staffName: second?.name });
+});
+
+test("the demo's login screen takes a code or a staff code", async ({ page, phone, server }) => {
+  const staff = server.world.staff[1];
+  const login = page.getByRole("button", { name: "登录", exact: true });
+  const tabs = page.getByRole("button", { name: "待办" });
+  await phone.startApp(demo);
+  await expect(tabs).toBeVisible();
+
+  await phone.openRoute("LoginScreen");
+  await page.getByPlaceholder("请输入手机号").fill(staff?.mobile ?? "");
+  await page.getByRole("button", { name: "获取验证码" }).click();
+  const code = page.getByPlaceholder("请输入验证码");
+  await expect(code).toBeFocused();
+  await code.fill("000000");
+  await login.click();
+  await expect(page.getByRole("alert")).toHaveText("验证码错误");
+  await code.fill(CAPTCHA);
+  await login.click();
+  await expect(tabs).toBeVisible();
+
+  await phone.openRoute("LoginScreen");
+  await page.getByRole("tab", { name: "账号密码登录" }).click();
+  await page.getByPlaceholder("请输入工号").fill(staff?.staffCode ?? "");
+  await page.getByPlaceholder("请输入密码").fill(PASSWORD);
+  await login.click();
+  await expect(tabs).toBeVisible();
+
+  await phone.openRoute("LoginScreen");
+  await expect(page.getByPlaceholder("请输入工号")).toHaveValue(staff?.staffCode ?? "");
+});
+
+test("a demo without its configuration says so", async ({ page, phone, server }) => {
+  server.fault("tq-oa-workphone-demoConfig", { status: 500, lasting: true });
+  await phone.startApp(demo);
+  await expect(page.getByText("演示配置获取失败")).toBeVisible();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect(page.getByText("加载中...")).toBeVisible();
+});
