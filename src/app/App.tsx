@@ -14,6 +14,7 @@ import { initJxFetch } from "./http/initJxFetch";
 import { lazyScreen } from "./navigation/lazyScreen";
 import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, startServices } from "./services";
+import { UpdateStage } from "./update/UpdateStage";
 
 initJxFetch();
 // Android starts it later, with the main tabs.
@@ -44,6 +45,7 @@ export function App() {
   return (
     <SafeAreaProvider>
       <Navigator onReady={trackScreen} onStateChange={trackScreen} />
+      <UpdateStage />
       {IS_DEMO && <DemoAccountSwitcher />}
       <ToastHost />
     </SafeAreaProvider>

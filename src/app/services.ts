@@ -1,16 +1,22 @@
 import { IS_DEMO } from "../core/config";
+import { linkTargets } from "../core/links/linkTargets";
 import { NavigationService } from "../core/navigation";
 import { MAIN_STACK } from "../core/routeNames";
 import { kickUsageUpload } from "../core/usage/usageTracker";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
 import { SessionRelayCoordinator } from "../session/relay";
 import { startPushMessages } from "../session/startSession";
+import { allRouterNames } from "./navigation/routes";
+import { checkForUpdate } from "./update/checkForUpdate";
 
 /**
  * Everything that starts with the app, and everything that is refreshed when it comes back to the
  * front. The steps don't wait for each other; each bears its own failures.
  */
 export function startServices(): void {
+  linkTargets.routeNames = allRouterNames;
+  linkTargets.openLogin = navigateToExternalLoginEntry;
+  checkForUpdate();
   kickUsageUpload();
   startCallLimits();
 }
@@ -24,6 +30,7 @@ function startCallLimits(): void {
 }
 
 export function onReturnToFront(): void {
+  checkForUpdate();
   refreshSession();
 }
 

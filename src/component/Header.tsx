@@ -166,7 +166,7 @@ function useIsLandscape(): boolean {
 }
 
 /** Phones before Android 6 can't draw dark signs and need a dark bar under the white ones. */
-function statusBarColor(style: string): string {
+export function statusBarColor(style: string): string {
   const { os, apiLevel } = deviceInfo();
   return os === "android" && apiLevel < 23 && style === "dark-content" ? "#000" : "transparent";
 }

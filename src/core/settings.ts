@@ -24,6 +24,8 @@ export interface BuildSettings {
   crashReportSkippedCodes: Record<string, number[]>;
   /** Key of this app at the share SDK. */
   shareAppKey: string;
+  /** Origins of further company web pages that may ask the app to act, as "https://host". */
+  companyPageOrigins: string[];
   /** Where tracking events go. */
   trackingUrl: string;
   /** Public keys of the gateway's security handshake, in PEM form. */
@@ -47,6 +49,7 @@ const defaults: BuildSettings = {
   crashReportUrl: "",
   crashReportSkippedCodes: {},
   shareAppKey: "",
+  companyPageOrigins: [],
   trackingUrl: "",
   gatewayPublicKeys: { production: "", test: "" },
   fastServerUrls: [],

@@ -8,3 +8,12 @@ export function joinUrl(base: string, path: string): string {
   if (isAbsoluteUrl(path) || !base) return path;
   return `${base.replace(/\/+$/, "")}/${path.replace(/^\/+/, "")}`;
 }
+
+/** Scheme, host and port of a web address, as a browser writes them; nothing for any other text. */
+export function originOf(url: string): string | undefined {
+  const parts = /^(https?):\/\/(?:[^/?#\\@]*@)?([^/?#\\@]+)(?=[/?#]|$)/i.exec(url);
+  if (!parts) return undefined;
+  const [, scheme = "", host = ""] = parts;
+  const usual = scheme.length === 4 ? /:80$/ : /:443$/;
+  return `${scheme}://${host.replace(usual, "")}`.toLowerCase();
+}

@@ -1,3 +1,4 @@
+import { departmentRoute, pickerRoutes } from "../../component/select/routes";
 import { QUILLON_QUERY_SCREEN, WEB_SCREEN } from "../../core/routeNames";
 import type { RouteEntry } from "../../core/routeTable";
 import { settings } from "../../core/settings";
@@ -11,7 +12,11 @@ const upcoming = (name: string, options?: RouteEntry["options"]): RouteEntry => 
   options,
 });
 
-export const webRoute: RouteEntry = upcoming(WEB_SCREEN, { gestureEnabled: false });
+export const webRoute: RouteEntry = {
+  name: WEB_SCREEN,
+  load: () => import("../web/WebScreen").then((file) => file.WebScreen),
+  options: { gestureEnabled: false },
+};
 
 /** The workbench and the screens that grew up around it. */
 const workbenchRoutes: RouteEntry[] = [
@@ -19,8 +24,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("WxStatsScreen"),
   upcoming("HomePageScreen"),
   ...recentCallsRoutes,
-  upcoming("DictDataSelectView"),
-  upcoming("SearchListView"),
+  ...pickerRoutes,
   upcoming("BusinessAnalysisScreen"),
   upcoming("TaskProgressScreen"),
   upcoming("ShopInspectionManageScreen"),
@@ -34,7 +38,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("ClientFollowDistributeScreen"),
   upcoming("ProblemTableScreen"),
   upcoming("ReviewRecordListScreen"),
-  upcoming("DepartmentScreen"),
+  departmentRoute,
   upcoming("ProductSellListScreen"),
   upcoming("MarketStateListScreen"),
   upcoming("ResignationListScreen"),

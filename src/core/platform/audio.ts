@@ -25,3 +25,18 @@ export function playAudio(uri: string, onReport: (report: AudioReport) => void):
     },
   };
 }
+
+/** Seconds that a recording lasts; fails when it can't be read. */
+export async function audioSeconds(uri: string): Promise<number> {
+  const player = createAudioPlayer({ uri });
+  try {
+    return await new Promise((resolve, reject) => {
+      player.addListener("playbackStatusUpdate", ({ duration, error }) => {
+        if (error) reject(new Error(error));
+        else if (duration > 0) resolve(duration);
+      });
+    });
+  } finally {
+    player.remove();
+  }
+}

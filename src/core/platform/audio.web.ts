@@ -38,3 +38,12 @@ export function playAudio(uri: string, onReport: (report: AudioReport) => void):
     },
   };
 }
+
+export function audioSeconds(uri: string): Promise<number> {
+  const element = new Audio();
+  return new Promise((resolve, reject) => {
+    element.onloadedmetadata = () => resolve(element.duration);
+    element.onerror = () => reject(new Error("not a recording"));
+    element.src = uri;
+  });
+}

@@ -33,6 +33,7 @@ export const files: Files = {
     if (file.exists) file.delete();
   },
   move: (from, to) => fileAt(from).move(fileAt(to), { overwrite: true }),
+  copy: (from, to) => fileAt(from).copy(fileAt(to), { overwrite: true }),
   readText: (path) => fileAt(path).text(),
   async readStart(path, length) {
     const handle = fileAt(path).open(FileMode.ReadOnly);

@@ -63,6 +63,11 @@ export const files: Files = {
     removeEntry(to);
     entries.set(to, { content, modified: Date.now() });
   },
+  async copy(from, to) {
+    const content = await contentOf(from);
+    removeEntry(to);
+    entries.set(to, { content, modified: Date.now() });
+  },
   readText: async (path) => (await contentOf(path)).text(),
   readStart: async (path, length) =>
     new Uint8Array(await (await contentOf(path)).slice(0, length).arrayBuffer()),

@@ -13,6 +13,8 @@ interface Transfer {
   /** Milliseconds for the whole transfer. */
   timeout: number;
   signal?: AbortSignal;
+  /** Milliseconds between two reports of progress, at least. */
+  progressInterval?: number;
 }
 
 export interface UploadRequest extends Transfer {
@@ -20,8 +22,6 @@ export interface UploadRequest extends Transfer {
   /** The path of the file that is the body, or the parts of a form in their order. */
   body: string | FormPart[];
   onProgress?: (sent: number, total: number) => void;
-  /** Milliseconds between two reports of progress, at least. */
-  progressInterval?: number;
 }
 
 export interface DownloadRequest extends Transfer {
@@ -31,7 +31,8 @@ export interface DownloadRequest extends Transfer {
   /** The path that gets the answer's body, whatever its status. */
   to: string;
   redirect?: "follow" | "manual";
-  onProgress?: (received: number) => void;
+  /** The total is 0 when the server doesn't say it. */
+  onProgress?: (received: number, total: number) => void;
 }
 
 export interface TransferAnswer {
@@ -122,7 +123,9 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
       ...(body !== undefined && { body }),
       ...(redirect && { redirect }),
     });
-    await save(answer.body, to, request.onProgress);
+    const total = Number(answer.headers.get("content-length")) || 0;
+    const report = reportEvery(request.progressInterval ?? 0, request.onProgress ?? (() => {}));
+    await save(answer.body, to, (received) => report({ loaded: received, total }));
     const answered: Record<string, string> = {};
     answer.headers.forEach((value, name) => {
       answered[name.toLowerCase()] = value;
@@ -139,7 +142,7 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
 async function save(
   body: Awaited<ReturnType<typeof streamFetch>>["body"],
   to: string,
-  onProgress?: (received: number) => void,
+  onProgress: (received: number) => void,
 ): Promise<void> {
   const writer = files.openWriter(to);
   try {
@@ -150,7 +153,7 @@ async function save(
       if (done || !value) break;
       writer.write(value);
       received += value.byteLength;
-      onProgress?.(received);
+      onProgress(received);
     }
   } finally {
     writer.close();

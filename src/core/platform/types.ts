@@ -1,5 +1,8 @@
 /** What the two halves of a platform file have in common. */
 
+import type { Ref } from "react";
+import type { WebViewProps } from "react-native-webview";
+
 export interface DeviceInfo {
   os: "android" | "ios";
   /** Android API level; 0 on iOS. */
@@ -98,6 +101,8 @@ export interface Files {
   remove(path: string): Promise<void>;
   /** Replaces a file of that name. */
   move(from: string, to: string): Promise<void>;
+  /** Replaces a file of that name. */
+  copy(from: string, to: string): Promise<void>;
   readText(path: string): Promise<string>;
   /** The first bytes, fewer when the file is shorter. */
   readStart(path: string, length: number): Promise<Uint8Array>;
@@ -130,4 +135,22 @@ export interface ImagePicker {
   takePhoto(): Promise<PickedImage[]>;
   /** At most that many photos of the album; 0 for any number. */
   pickPhotos(limit: number): Promise<PickedImage[]>;
+}
+
+/** What a mounted web page can be told to do. */
+export interface WebPage {
+  injectJavaScript(script: string): void;
+  reload(): void;
+  goBack(): void;
+}
+
+export type WebPageProps = Omit<WebViewProps, "ref"> & {
+  ref?: Ref<WebPage>;
+  source: { uri: string };
+};
+
+export interface PickedDocument {
+  /** Address of a copy in the app's own folders. */
+  uri: string;
+  name: string;
 }

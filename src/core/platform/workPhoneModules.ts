@@ -91,6 +91,14 @@ export interface WorkPhoneModules {
     sharePdf(...args: [unknown, unknown, unknown]): void;
     initAfterAgreePrivacyAgreement(appKey: string, channel: string): void;
   };
+  /** Turns a recording into AAC in an .m4a file, at the encoder's own bit rate when none is given. */
+  AudioTranscoder: { toAac(from: string, to: string, bitsPerSecond?: number): Promise<unknown> };
+  /** Knows package files, and hands them to the system's installer. */
+  PackageInstaller: {
+    /** Of a package file, or of this app as it is installed. */
+    identify(path?: string): Promise<PackageIdentity>;
+    install(path: string): Promise<unknown>;
+  };
   /** Hands a Moments material to WeChat; what it answers is checked in `core/share`. */
   MomentsShareModule: {
     getCapabilities(): Promise<unknown>;
@@ -111,6 +119,12 @@ export interface KeyboardAccount {
 }
 
 export type CallAnswer = (placed: boolean, message: string) => void;
+
+export interface PackageIdentity {
+  name: string;
+  /** Digest of the certificate that the package was signed with. */
+  signer: string;
+}
 
 export type NativeCallback = (...answer: unknown[]) => void;
 

@@ -1,0 +1,82 @@
+import { nowUtils } from "../../core/date/now";
+import { EventBus, EventTypes } from "../../core/events";
+import type { AppStateName } from "../../core/platform/types";
+import { toast } from "../../core/toast";
+import { CallManager } from "../../module/home/RecentCalls/callManager";
+import { getLastIncompleteCallLogId } from "../../session/api/gateway";
+import { isBackgroundToActive } from "../../session/relay";
+
+const POLL_MS = 1000;
+
+/** A number that a page has asked to dial, and the customer behind it. */
+export interface PageCall {
+  id?: string | number;
+  calleeNumber: string;
+}
+
+interface Dialled {
+  formalUserId: string | number | undefined;
+  createdDateBegin: string;
+}
+
+const real = {
+  makeCall: CallManager.makeCall,
+  findCallLog: getLastIncompleteCallLogId as (
+    call: Dialled,
+  ) => Promise<{ data?: { val?: unknown } }>,
+  currentTime: nowUtils.currentTime,
+};
+
+/**
+ * Follows a call that a page has asked for. When the employee is back from it, the server is asked
+ * until it has recorded the call; the page then gets the id of the record.
+ */
+export class CallFollowUp {
+  private dialled: Dialled | undefined;
+  private timer: ReturnType<typeof setInterval> | undefined;
+  private previousAppState: AppStateName | undefined;
+
+  constructor(
+    private readonly onFound: (callLogId: unknown) => void,
+    private readonly steps = real,
+  ) {}
+
+  makePhone({ id, calleeNumber }: PageCall): unknown {
+    return this.steps.makeCall(String(calleeNumber ?? ""), () => {
+      // Answers about an earlier call no longer matter, and must not end the wait for this one.
+      this.resetMakePhoneEvent();
+      this.dialled = { formalUserId: id, createdDateBegin: this.steps.currentTime() };
+      EventBus.emit(EventTypes.FORMAL_MAKE_PHONE_FOLLOW_COMPLETE, id);
+    });
+  }
+
+  handleAppStateChange = (next: AppStateName): void => {
+    const { previousAppState: previous, dialled } = this;
+    this.previousAppState = next;
+    if (!previous || !isBackgroundToActive(previous, next) || !dialled) return;
+    this.resetMakePhoneEvent();
+    if (dialled.formalUserId) this.poll(dialled);
+  };
+
+  resetMakePhoneEvent(): void {
+    clearInterval(this.timer);
+    this.timer = undefined;
+    this.dialled = undefined;
+  }
+
+  private poll(call: Dialled): void {
+    const timer = setInterval(async () => {
+      try {
+        const found = (await this.steps.findCallLog(call)).data?.val;
+        if (!found || timer !== this.timer) return;
+        this.resetMakePhoneEvent();
+        this.onFound(found);
+      } catch (error) {
+        if (timer !== this.timer) return;
+        this.resetMakePhoneEvent();
+        toast.show((error as Error).message);
+      }
+    }, POLL_MS);
+    this.timer = timer;
+  }
+}

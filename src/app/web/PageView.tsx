@@ -1,0 +1,53 @@
+import { StyleSheet, View } from "react-native";
+import type { WebViewMessageEvent } from "react-native-webview";
+import { EmptyView } from "../../component/list/EmptyView";
+import { Log2File } from "../../core/log/recorder";
+import { sanitizeLogValue } from "../../core/log/redact";
+import { historyScript } from "./pageScripts";
+import type { WebScreenStore } from "./WebScreenStore";
+import { WebView } from "./WebView";
+
+interface PageViewProps {
+  page: WebScreenStore;
+  onMessage: (event: WebViewMessageEvent) => void;
+}
+
+/** The web page itself. It may use whatever a page in a browser can, but no files of the phone. */
+export function PageView({ page, onMessage }: PageViewProps) {
+  return (
+    <WebView
+      bridge={page.bridge}
+      acceptsCalls={page.isCompanyMessage}
+      source={page.source}
+      injectedJavaScript={historyScript}
+      onMessage={onMessage}
+      onNavigationStateChange={page.handleNavigationState}
+      onError={({ nativeEvent }) =>
+        Log2File(`webView加载失败${JSON.stringify(sanitizeLogValue(nativeEvent))}`)
+      }
+      renderError={() => (
+        <View style={[StyleSheet.absoluteFill, styles.error]}>
+          <EmptyView emptyViewType="ERROR" containReload onReloadHandler={page.updateHandler} />
+        </View>
+      )}
+      startInLoadingState
+      javaScriptEnabled
+      domStorageEnabled
+      allowFileAccess
+      allowUniversalAccessFromFileURLs={false}
+      mixedContentMode="always"
+      mediaPlaybackRequiresUserAction={false}
+      allowsInlineMediaPlayback={page.params.type === "mallShop"}
+      androidLayerType="hardware"
+      scalesPageToFit
+      automaticallyAdjustContentInsets
+      style={styles.page}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  /** Android's web view can bring the app down while it moves unless it is a little transparent. */
+  page: { flex: 1, overflow: "hidden", opacity: 0.99 },
+  error: { backgroundColor: "#fff" },
+});

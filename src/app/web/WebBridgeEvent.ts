@@ -1,0 +1,32 @@
+/** What a company page can ask of the app: the `eventType` of its messages. */
+export const WebBridgeEvent = {
+  SET_TITLE: "setPageTitle",
+  SHARE_FRIENDS: "shareWxMiniProgram",
+  SHARE_CIRCEL: "shareWxMoments",
+  DOWNLOAD_CARD: "saveImage",
+  KE_FU: "customerService",
+  POP_BACK: "touchGoBack",
+  CLOSE_APP: "closeApp",
+  UPGRADE_APP: "upgradeApp",
+  ONLINE_PAY: "applyOnlinePay",
+  GO_RECHARGE: "goRechargeInfo",
+  SCAN_QRCODE: "scanQrcode",
+  NAVIGATION: "navigate",
+  SHARE_LOCAL_IMAGE: "shareLocalImage",
+  CLIENT_SHARE: "clientShare",
+  CLIENT_HANDOVER: "clientHandover",
+  CLIENT_DISTRIBUTE: "clientDistribute",
+  CLIENT_FOLLOW_UP: "clientFollowUp",
+  VIEW_IMG: "viewImg",
+  MAKE_PHONE: "makePhone",
+  PICK_AUDIO: "pickAudio",
+  REQUEST_AUDIO_PERMISSION: "requestAudioPermission",
+  CUSTOMER_INFO: "customerInfo",
+  SELECT_STAFF: "selectStaff",
+  GET_CC_USER: "getCcUser",
+  SET_CC_USER: "setCcUser",
+  WX_MESSAGE: "wxMessage",
+  BIND_WX: "bindWx",
+} as const;
+
+export type WebBridgeEventType = (typeof WebBridgeEvent)[keyof typeof WebBridgeEvent];

@@ -1,0 +1,83 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { Image, StatusBar, StyleSheet, View } from "react-native";
+import { statusBarColor } from "../../component/Header";
+import { EmptyView } from "../../component/list/EmptyView";
+import { ImagePreview } from "../../component/viewer/ImagePreview";
+import { EventBus, EventTypes } from "../../core/events";
+import { onAppStateChange } from "../../core/platform/appState";
+import { onBackButton } from "../../core/platform/backButton";
+import { screenInsets } from "../../core/platform/screen";
+import background from "../../resource/web/work_phone_bg.png";
+import { CallFollowUp } from "./CallFollowUp";
+import { PageView } from "./PageView";
+import { messageReceiver } from "./receiveMessage";
+import { WebHeader } from "./WebHeader";
+import { type ScreenNavigation, WebScreenStore } from "./WebScreenStore";
+import { readParams } from "./webScreenParams";
+
+interface WebScreenProps {
+  navigation: ScreenNavigation;
+  route: { params?: Record<string, unknown> };
+}
+
+/** One of the company's web pages, which can ask the app to do what only a phone can. */
+export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
+  const [opened] = useState(() => openPage(navigation, route.params));
+  useEffect(() => watch(opened), [opened]);
+  const { page, onMessage } = opened;
+  const { url, showNavImg, hideNav } = page.params;
+  const { top, bottom } = screenInsets();
+
+  return (
+    <View style={styles.screen}>
+      {showNavImg && <Image source={background} style={styles.background} />}
+      {hideNav ? (
+        <StatusBar
+          translucent
+          barStyle="dark-content"
+          backgroundColor={statusBarColor("dark-content")}
+        />
+      ) : (
+        <WebHeader page={page} title={readParams(route.params).title} />
+      )}
+      <View style={[styles.page, { paddingTop: hideNav ? top : 0, paddingBottom: bottom }]}>
+        {url ? <PageView page={page} onMessage={onMessage} /> : null}
+        {!url && route.params?.url ? <EmptyView emptyViewType="ERROR" /> : null}
+      </View>
+      <ImagePreview
+        imageUrl={page.viewImgUrl}
+        visible={page.viewImgUrl !== ""}
+        onClose={() => page.viewImage()}
+      />
+    </View>
+  );
+});
+
+function openPage(navigation: ScreenNavigation, params: WebScreenProps["route"]["params"]) {
+  const page = new WebScreenStore(readParams(params), navigation);
+  const calls = new CallFollowUp((result) =>
+    page.sendMessageToWebView({ type: "makePhoneSuccess", result }),
+  );
+  return { page, calls, onMessage: messageReceiver(page, calls) };
+}
+
+/** What reaches the page from the rest of the app for as long as the screen is open. */
+function watch({ page, calls }: ReturnType<typeof openPage>) {
+  EventBus.addListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler);
+  const stops = [
+    onBackButton(page.onBack),
+    onAppStateChange(calls.handleAppStateChange),
+    () => EventBus.removeListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler),
+    () => calls.resetMakePhoneEvent(),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  background: { position: "absolute", top: 0, width: "100%", height: 300 },
+  page: { flex: 1, backgroundColor: "#fff" },
+});

@@ -1,0 +1,175 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { WebViewMessageEvent, WebViewNavigation } from "react-native-webview";
+import { NavigationService } from "../../core/navigation";
+import { deviceInfo } from "../../core/platform/device";
+import { companyOrigins, isCompanyPage } from "./companyPages";
+import { JSBridge } from "./JSBridge";
+import { messageScript, titleScript } from "./pageScripts";
+import type { RightNavItem, readParams } from "./webScreenParams";
+
+export interface ScreenNavigation {
+  isFocused(): boolean;
+  goBack(): void;
+  navigate(name: string, params?: object): void;
+  setParams(params: object): void;
+}
+
+export interface Reply {
+  type: string;
+  result?: unknown;
+}
+
+/** One opened web page: where it stands, and the ways to it and out of it. */
+export class WebScreenStore {
+  /** The page has a history of its own to go back in. */
+  backButtonEnabled = false;
+  /** The picture in the preview; none when it is empty. */
+  viewImgUrl = "";
+  /** The contact whose chat records are shown in their sheet. */
+  wxContactInfo: object | null = null;
+  /** The customer to whom a WeChat contact is being bound. */
+  formalDetailData: object | null = null;
+
+  readonly bridge = new JSBridge(true);
+  readonly source: { uri: string };
+  currentUrl: string;
+  /** The page on view as the web view has reported it, not as a link has asked for it. */
+  private shownUrl: string | undefined;
+  private titleCallback: ((title: string) => void) | undefined;
+  private needPop: boolean;
+
+  constructor(
+    readonly params: ReturnType<typeof readParams>,
+    readonly navigation: ScreenNavigation,
+  ) {
+    this.source = { uri: params.url };
+    this.currentUrl = params.url;
+    this.needPop = params.needPop;
+    makeAutoObservable<this, "shownUrl" | "titleCallback" | "needPop">(
+      this,
+      {
+        params: false,
+        navigation: false,
+        bridge: false,
+        source: false,
+        currentUrl: false,
+        shownUrl: false,
+        titleCallback: false,
+        needPop: false,
+        wxContactInfo: observableRef,
+        formalDetailData: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** The page that asks, and the page that holds it, must both be the company's. */
+  isCompanyMessage({ nativeEvent }: WebViewMessageEvent): boolean {
+    this.shownUrl ??= nativeEvent.url;
+    return isCompanyPage(nativeEvent.url) && isCompanyPage(this.shownUrl);
+  }
+
+  handleNavigationState({ url, canGoBack }: Pick<WebViewNavigation, "url" | "canGoBack">): void {
+    this.currentUrl = url;
+    this.shownUrl = url;
+    this.backButtonEnabled = canGoBack;
+    if (url.includes("/customer_detail")) this.setTitle("客户详情");
+  }
+
+  setBackButtonEnabled(enabled: boolean): void {
+    this.backButtonEnabled = enabled;
+  }
+
+  setTitle(title: unknown): void {
+    this.navigation.setParams({ title });
+  }
+
+  viewImage(url = ""): void {
+    this.viewImgUrl = url;
+  }
+
+  showWxRecord(contact: object | null): void {
+    this.wxContactInfo = contact;
+  }
+
+  showBindWx(customer: object | null): void {
+    this.formalDetailData = customer;
+  }
+
+  /** Answers in the form that pages expect of most replies. */
+  sendMessageToWebView(reply: Reply): void {
+    const isAndroid = deviceInfo().os === "android";
+    this.raise(reply, isAndroid ? "object" : "text", "window");
+  }
+
+  /** Answers as the web view's own message channel does, which differs between the phones too. */
+  post(reply: Reply): void {
+    const isAndroid = deviceInfo().os === "android";
+    this.raise(reply, "text", isAndroid ? "document" : "window");
+  }
+
+  private raise(reply: Reply, as: "text" | "object", on: "window" | "document"): void {
+    const json = JSON.stringify(reply);
+    this.page?.injectJavaScript(messageScript({ as, json, on, origins: companyOrigins }));
+  }
+
+  /** Nothing before the web view is drawn, and after the screen has closed. */
+  private get page() {
+    return this.bridge.webRef.current;
+  }
+
+  updateHandler(): void {
+    this.page?.reload();
+  }
+
+  /** A newer question takes the place of one that still waits. False: there is no page to ask. */
+  getDocumentTitle(receive: (title: string) => void): boolean {
+    if (!this.page) return false;
+    this.titleCallback = receive;
+    this.page.injectJavaScript(titleScript);
+    return true;
+  }
+
+  takeTitle(title: string): void {
+    const receive = this.titleCallback;
+    this.titleCallback = undefined;
+    receive?.(title);
+  }
+
+  pressRightNav({ onPress }: RightNavItem): void {
+    const asked = this.getDocumentTitle((title) => onPress(this.currentUrl, { title }));
+    if (!asked) onPress(this.currentUrl);
+  }
+
+  /** The back arrow and the phone's back button; false leaves the press to others. */
+  onBack(): boolean {
+    if (!this.navigation.isFocused()) return false;
+    if (this.goBackInPage()) return true;
+    this.params.backHandler();
+    this.navigation.goBack();
+    return true;
+  }
+
+  goBackInPage(): boolean {
+    if (!this.backButtonEnabled || !this.page) return false;
+    this.page.goBack();
+    return true;
+  }
+
+  closeByUser(): void {
+    if (!this.navigation.isFocused()) return;
+    this.params.backHandler();
+    this.close();
+  }
+
+  /** Leaves whatever has been opened above this screen meanwhile. */
+  close(): void {
+    if (this.navigation.isFocused()) NavigationService.pop();
+  }
+
+  /** A follow-up has been finished in the page; the first one may close the screen. */
+  followUpFinished(): void {
+    if (this.needPop) this.close();
+    this.needPop = false;
+  }
+}

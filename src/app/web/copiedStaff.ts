@@ -1,0 +1,43 @@
+import { IFromType } from "../../component/select/searchListSources";
+import { NavigationService } from "../../core/navigation";
+import { SEARCH_LIST_VIEW } from "../../core/routeNames";
+import { appStorage, STORAGE_KEY } from "../../core/storage";
+import { getCcUserFromCache } from "../../session/api/gateway";
+
+/** Opens the staff picker for the people who get a copy; `chosen` are marked at the start. */
+export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => void): void {
+  NavigationService.navigate(SEARCH_LIST_VIEW, {
+    item: { title: "抄送人员", key: "staffId", fromType: IFromType.staff, isMulti: true },
+    itemKey: "staff",
+    defaultData: Array.isArray(chosen) ? chosen : [],
+    onPressOneItem(_key: string, staff: unknown) {
+      // The picker is still pressable while it leaves.
+      if (NavigationService.getCurrentRouteName() !== SEARCH_LIST_VIEW) return;
+      NavigationService.pop();
+      onSelected(staff);
+    },
+  });
+}
+
+const key = STORAGE_KEY.ccUserIds;
+
+export const saveCopiedStaff = (ccUserIds: unknown): Promise<void> =>
+  appStorage.save({ key, data: { ccUserIds } });
+
+interface StaffRow {
+  staffId: unknown;
+  staffName: unknown;
+}
+
+/** The people copied last, in the form of the staff picker; nothing when there were none. */
+export async function loadCopiedStaff(): Promise<object[] | undefined> {
+  try {
+    const stored = await appStorage.load<{ ccUserIds?: unknown } | null>({ key });
+    if (!stored?.ccUserIds) return undefined;
+    const { data } = await getCcUserFromCache<{ rows?: StaffRow[] }>({ staffId: stored.ccUserIds });
+    const rows = data?.rows ?? [];
+    return rows.map((row) => ({ ...row, crmId: row.staffId, name: row.staffName }));
+  } catch {
+    return undefined;
+  }
+}

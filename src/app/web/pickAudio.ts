@@ -1,0 +1,39 @@
+import { systemAlert } from "../../component/alert/AppAlert";
+import { ImageUploader } from "../../component/form/image/ImageUploader";
+import { requestMediaAudioPermission } from "../../component/permission/permissions";
+import { envConfig } from "../../core/config";
+import { pickAudioDocument } from "../../core/platform/documentPicker";
+import { files } from "../../core/platform/files";
+import { toast } from "../../core/toast";
+import { compressAudio } from "./compressAudio";
+
+type Done = (documentId: string, name: string, duration: number | undefined) => void;
+
+/** Lets the employee pick a recording and uploads it. `done` hears of success only. */
+export async function pickAudio(done: Done): Promise<void> {
+  if (!(await requestMediaAudioPermission())) return;
+  const picked = await pickAudioDocument().catch(() => {
+    systemAlert("错误", "请选择音频文件");
+    return undefined;
+  });
+  if (!picked) return;
+
+  toast.loading("解析上传中...");
+  try {
+    const audio = await compressAudio(picked);
+    if (audio) await upload(audio.path, (id) => done(id, audio.name, audio.duration));
+  } finally {
+    toast.dismiss();
+  }
+}
+
+async function upload(path: string, onStored: (id: string) => void): Promise<void> {
+  try {
+    await ImageUploader.newUploadFile(path, envConfig.imageUrls, (stored, answer) => {
+      if (stored) onStored(answer);
+      else toast.show(answer.message);
+    });
+  } finally {
+    await files.remove(path).catch(() => {});
+  }
+}

@@ -1,0 +1,57 @@
+import { Log2File } from "../../core/log/recorder";
+import { sanitizeLogText } from "../../core/log/redact";
+import { saveToAlbum } from "../../core/platform/album";
+import { files } from "../../core/platform/files";
+import { randomUUID } from "../../core/platform/random";
+import { download } from "../../core/platform/transfer";
+import { toast } from "../../core/toast";
+
+// Every JavaScript engine has it, but the phone's types don't know it.
+declare const atob: (text: string) => string;
+
+const PNG_MARK = "data:image/png;base64,";
+const TIMEOUT_MS = 60_000;
+
+/**
+ * Fetches a picture into a file of its own for as long as `use` needs it. What can't be fetched ends
+ * in silence: a picture that the page shows by the same address is missing there too.
+ */
+export async function withPicture(
+  address: string | undefined,
+  use: (path: string) => Promise<unknown>,
+): Promise<void> {
+  if (!address) return;
+  const path = `${files.cacheFolder()}/relay-${randomUUID()}.jpg`;
+  try {
+    if (await downloadFile(address, path)) await use(path);
+  } finally {
+    await files.remove(path).catch(() => {});
+  }
+}
+
+async function downloadFile(address: string, path: string): Promise<boolean> {
+  try {
+    const [, encoded] = address.split(PNG_MARK);
+    if (encoded === undefined) {
+      const { status } = await download({ url: address, to: path, timeout: TIMEOUT_MS });
+      return status >= 200 && status <= 299;
+    }
+    const writer = files.openWriter(path);
+    writer.write(Uint8Array.from(atob(encoded), (sign) => sign.charCodeAt(0)));
+    writer.close();
+    return true;
+  } catch (error) {
+    const text = `应用市场分享图片下载错误${(error as Error).message}链接${address.slice(0, 500)}`;
+    Log2File(sanitizeLogText(text));
+    return false;
+  }
+}
+
+export async function savePhoto(path: string): Promise<void> {
+  try {
+    await saveToAlbum(files.toUri(path));
+    toast.show("图片已保存到相册");
+  } catch (error) {
+    toast.show((error as Error).message);
+  }
+}

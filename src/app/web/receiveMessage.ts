@@ -1,0 +1,57 @@
+import type { WebViewMessageEvent } from "react-native-webview";
+import { Log2File, logRecorder } from "../../core/log/recorder";
+import { sanitizeLogText, sanitizeLogValue } from "../../core/log/redact";
+import { deviceInfo } from "../../core/platform/device";
+import type { CallFollowUp } from "./CallFollowUp";
+import { HISTORY_SIGNAL, TITLE_ANSWER } from "./pageScripts";
+import { requests } from "./requests";
+import { WebBridgeEvent, type WebBridgeEventType } from "./WebBridgeEvent";
+import type { WebScreenStore } from "./WebScreenStore";
+
+interface PageMessage {
+  type?: unknown;
+  title?: string;
+  eventType?: unknown;
+  data?: unknown;
+}
+
+const SAME_MESSAGE_MS = 1000;
+/** Pictures travel as texts inside the messages. */
+const LONGEST_TEXT = 200;
+
+/** Takes the messages of one opened page. */
+export function messageReceiver(page: WebScreenStore, calls: CallFollowUp, table = requests) {
+  let lastMessage: string | undefined;
+  let lastMessageTime = 0;
+
+  return async function onMessage(event: WebViewMessageEvent): Promise<void> {
+    const { data: text, canGoBack = false } = event.nativeEvent;
+    const now = Date.now();
+    if (text === lastMessage && now - lastMessageTime < SAME_MESSAGE_MS) return;
+    lastMessage = text;
+    lastMessageTime = now;
+    if (text === HISTORY_SIGNAL && deviceInfo().os === "ios") page.setBackButtonEnabled(canGoBack);
+    if (!text.includes("{")) return;
+    try {
+      const message: PageMessage = JSON.parse(text);
+      if (message.type === TITLE_ANSWER) page.takeTitle(message.title ?? "");
+      else if (page.isCompanyMessage(event)) await handle(message);
+      else Log2File(`应用消息来自其他网页，未处理 ${sanitizeLogText(String(message.eventType))}`);
+    } catch (error) {
+      Log2File(`应用消息错误${sanitizeLogText((error as Error).message)}`);
+    }
+  };
+
+  function handle(message: PageMessage): unknown {
+    const readable = JSON.stringify(sanitizeLogValue(message), (_key, value) =>
+      typeof value === "string" ? value.slice(0, LONGEST_TEXT) : value,
+    );
+    logRecorder.logDefault(`应用消息${readable}`);
+    const { eventType, data } = message;
+    if (!isRequest(eventType)) return page.params.messageHandler(message);
+    return table[eventType]({ page, calls, eventType, data, message });
+  }
+}
+
+const isRequest = (eventType: unknown): eventType is WebBridgeEventType =>
+  Object.values(WebBridgeEvent).includes(eventType as WebBridgeEventType);
