@@ -51,6 +51,15 @@ class Phone {
     return this.page.evaluate(open, [route, params] as [string, object?]);
   }
 
+  /** Pulls the list in the middle of the screen down to refresh it. */
+  async pullDown(): Promise<void> {
+    const { mouse } = this.page;
+    await mouse.move(200, 300);
+    await mouse.down();
+    await mouse.move(200, 520, { steps: 10 });
+    await mouse.up();
+  }
+
   /** The native calls so far of one method. */
   calls(module: string, method: string): Promise<NativeCall[]> {
     return this.page.evaluate(
