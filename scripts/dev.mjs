@@ -8,7 +8,7 @@ const { startServer } = await tsImport("../server/server.ts", import.meta.url);
 
 const server = await startServer();
 const proxy = Object.fromEntries(
-  ["/workphone", "/doc", "/mycrm"].map((path) => [path, server.url]),
+  ["/workphone", "/doc", "/mycrm", "/crm"].map((path) => [path, server.url]),
 );
 const vite = await createServer({
   server: { host: "127.0.0.1", port: Number(process.env.PORT ?? 8790), proxy },

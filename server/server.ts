@@ -1,6 +1,7 @@
 import staticFiles from "@fastify/static";
 import fastify, { type FastifyReply, type FastifyRequest } from "fastify";
 import { type Envelope, type Fields, isFields, Malformed, Refusal, sessionInvalid } from "./call";
+import { companyPages } from "./companyPages";
 import { documentServer } from "./documents";
 import { type ActiveFault, type Fault, type FaultHandle, Faults } from "./faults";
 import { handlers, openHandlers } from "./handlers";
@@ -125,6 +126,7 @@ export async function startServer(options: ServerOptions = {}): Promise<WorkPhon
   app.all("/workphone/*", answer);
   app.post("/mycrm/api.do", answer);
   await app.register(documentServer, { world });
+  await app.register(companyPages);
   if (options.web) await app.register(staticFiles, { root: options.web });
 
   world.origin = await app.listen({ host: "127.0.0.1", port: options.port ?? 0 });

@@ -1,3 +1,4 @@
+import { files } from "./files.web";
 import type { PickedDocument } from "./types";
 
 const RATE = 8000;
@@ -27,6 +28,10 @@ export async function sampleRecording(): Promise<PickedDocument> {
   for (let at = 0; at < samples; at += 1) {
     data.setUint8(HEADER + at, 128 + 60 * Math.sin((2 * Math.PI * 440 * at) / RATE));
   }
-  const uri = URL.createObjectURL(new Blob([data.buffer], { type: "audio/wav" }));
-  return { uri, name: "客户录音.wav" };
+  const name = "客户录音.wav";
+  const uri = `${files.cacheFolder()}/${name}`;
+  const writer = files.openWriter(uri);
+  writer.write(new Uint8Array(data.buffer));
+  writer.close();
+  return { uri, name };
 }

@@ -1,0 +1,99 @@
+// A page as the company's web teams write them. It runs in the app's web view, or in a frame of the
+// browser form, and shows each request that the app can be asked for with the app's replies.
+const app = window.ReactNativeWebView ?? {
+  postMessage: (text) => parent.postMessage(text, "*"),
+};
+
+const customer = { id: 40001, name: "常州小鹿童装店", isCollected: true };
+const contact = { id: 1, wxUserId: "wxid_1", nickName: "小鹿童装" };
+
+function picture() {
+  const canvas = Object.assign(document.createElement("canvas"), { width: 300, height: 200 });
+  const context = canvas.getContext("2d");
+  context.fillStyle = "#2868f0";
+  context.fillRect(0, 0, 300, 200);
+  context.fillStyle = "#fff";
+  context.font = "32px sans-serif";
+  context.fillText("新款到店", 86, 112);
+  return canvas.toDataURL();
+}
+
+/** The requests by their subject: what the button says, the type and its data. */
+const requests = {
+  页面: [
+    ["改标题", "setPageTitle", { title: customer.name }],
+    ["看图片", "viewImg", { streamUrl: picture() }],
+    ["返回", "touchGoBack"],
+    ["关闭页面", "closeApp"],
+    ["检查更新", "upgradeApp"],
+    ["客服", "customerService"],
+    ["在线支付", "applyOnlinePay", { amount: 1 }],
+  ],
+  客户: [
+    ["打电话", "makePhone", { id: customer.id, calleeNumber: "13900003001" }],
+    ["收藏客户", "customerInfo", customer],
+    ["跟进完成", "clientFollowUp", { clientId: customer.id }],
+    ["分享客户", "clientShare", { id: customer.id }],
+    ["交接客户", "clientHandover", { id: customer.id }],
+    ["分配客户", "clientDistribute", { id: customer.id }],
+    ["聊天记录", "wxMessage", { wxContactInfo: contact }],
+    ["绑定微信", "bindWx", { formalDetailData: customer }],
+  ],
+  抄送: [
+    ["选抄送人", "selectStaff", { ccUserList: [{ crmId: 5102 }] }],
+    ["记住抄送人", "setCcUser", { ccUserIds: "880202,880203" }],
+    ["上次抄送人", "getCcUser"],
+  ],
+  图片和录音: [
+    ["存图片", "saveImage", { streamUrl: picture() }],
+    ["发小程序", "shareWxMiniProgram", { title: "新款到店", thumImageUrl: picture() }],
+    ["发朋友圈", "shareWxMoments", { streamUrl: picture() }],
+    ["发图片", "shareLocalImage", { streamUrl: picture(), type: 0 }],
+    ["选录音", "pickAudio"],
+    ["录音权限", "requestAudioPermission"],
+  ],
+  其他页面: [
+    ["最近通话", "navigate", { name: "RecentCallsScreen" }],
+    ["充值", "goRechargeInfo"],
+    ["扫码", "scanQrcode"],
+  ],
+};
+
+function log(sign, text) {
+  const line = document.createElement("li");
+  line.textContent = `${sign} ${text.slice(0, 300)}`;
+  document.getElementById("log").prepend(line);
+}
+
+function send(eventType, data) {
+  const text = JSON.stringify({ eventType, data });
+  log("→", text);
+  app.postMessage(text);
+}
+
+for (const [subject, buttons] of Object.entries(requests)) {
+  const title = document.createElement("h2");
+  title.textContent = subject;
+  const row = document.createElement("div");
+  for (const [label, eventType, data] of buttons) {
+    const button = document.createElement("button");
+    button.textContent = label;
+    button.onclick = () => send(eventType, data);
+    row.append(button);
+  }
+  document.querySelector("main").append(title, row);
+}
+
+// Phones answer in different forms: as an object or as its text, on the window or on the document.
+for (const target of [window, document]) {
+  target.addEventListener("message", ({ data }) => {
+    if (data) log("←", typeof data === "string" ? data : JSON.stringify(data));
+  });
+}
+
+function showPlace() {
+  const isDetail = location.hash.startsWith("#/customer_detail");
+  document.getElementById("place").textContent = isDetail ? customer.name : document.title;
+}
+window.addEventListener("hashchange", showPlace);
+showPlace();
