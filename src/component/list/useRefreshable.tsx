@@ -63,7 +63,8 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
   const missedEnd = useRef(false);
   const rowsAtLastLoad = useRef(-1);
   const loadMore = () => {
-    missedEnd.current = !mayLoadMore;
+    // A list emptied for a reload is at its end too, and that means nothing.
+    missedEnd.current = rows > 0 && !mayLoadMore;
     if (!mayLoadMore || !onFooterRefresh) return;
     rowsAtLastLoad.current = rows;
     onFooterRefresh(FooterRefreshing);
