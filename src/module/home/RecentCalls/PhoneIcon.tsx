@@ -1,4 +1,4 @@
-import Svg, { Circle, G, Path } from "react-native-svg";
+import Svg, { Circle, Path } from "react-native-svg";
 import { ECallType } from "../../../core/enums/callType";
 
 interface IconProps {
@@ -33,7 +33,7 @@ export function KeypadIcon({ size = 24, color = "#fff" }: IconProps) {
 const KINDS: Partial<Record<ECallType, { name: string; color: string; arrow: string }>> = {
   [ECallType.IN]: { name: "呼入", color: "#1F8A4C", arrow: "M21 3l-7 7M14 4.8V10h5.2" },
   [ECallType.OUT]: { name: "呼出", color: "#2C5DE8", arrow: "M14 10l7-7M15.8 3H21v5.2" },
-  [ECallType.MISSED]: { name: "未接", color: "#D92B27", arrow: "M12.5 3.5l4 4 5-5M12.5 7.5v-4h4" },
+  [ECallType.MISSED]: { name: "未接", color: "#D92B27", arrow: "M14.5 3.5l6 6M20.5 3.5l-6 6" },
 };
 
 /** How a call went; kinds without a sign of their own show the plain handset. */
@@ -41,17 +41,15 @@ export function CallTypeIcon({ type }: { type: ECallType }) {
   const { name, color, arrow } = KINDS[type] ?? { name: "电话", color: "#76797C", arrow: "" };
   return (
     <Svg width={24} height={24} viewBox="0 0 24 24" role="img" aria-label={name}>
-      <G>
-        <Path d={HANDSET} fill={color} />
-        <Path
-          d={arrow}
-          fill="none"
-          stroke={color}
-          strokeWidth={1.8}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
-      </G>
+      <Path d={HANDSET} fill={color} />
+      <Path
+        d={arrow}
+        fill="none"
+        stroke={color}
+        strokeWidth={1.8}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
     </Svg>
   );
 }

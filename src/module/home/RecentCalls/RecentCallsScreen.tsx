@@ -46,7 +46,12 @@ export const RecentCallsScreen = observer(() => {
         footerNoMoreDataText=""
         ListEmptyComponent={
           hasFailed ? (
-            <EmptyView emptyViewType="ERROR" containReload onReloadHandler={reload} />
+            <EmptyView
+              emptyViewType="ERROR"
+              containReload
+              onReloadHandler={reload}
+              style={styles.failure}
+            />
           ) : null
         }
         contentContainerStyle={store.dataSource.length > 0 ? styles.rows : styles.empty}
@@ -92,6 +97,8 @@ const styles = StyleSheet.create({
   /** The last row can be pulled out from behind the button. */
   rows: { paddingBottom: DIAL + 40 },
   empty: { flexGrow: 1, justifyContent: "center" },
+  /** Its button stands above the dial pad's. */
+  failure: { marginBottom: DIAL + 40 },
   dial: {
     position: "absolute",
     left: 20,
