@@ -1,4 +1,4 @@
-import { Fragment, useCallback, useEffect, useState } from "react";
+import { Fragment, useEffect, useRef, useState } from "react";
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
 import type { DepartmentNode } from "../../core/data";
@@ -53,11 +53,11 @@ export default function DepartmentScreen({
     setText(typed);
     if (!isBrowsing && typed === "") setLevel(topLevel(tree));
   };
-  const [chosen, setChosen] = useState(false);
+  const isLeaving = useRef(false);
   const choose = (department: DepartmentNode) => {
     // A second tap while the screen leaves would step back once more.
-    if (chosen) return;
-    setChosen(true);
+    if (isLeaving.current) return;
+    isLeaving.current = true;
     if (typeof params?.handleSelectCallback === "function") params.handleSelectCallback(department);
     navigation.goBack();
   };
@@ -105,6 +105,7 @@ export default function DepartmentScreen({
   );
 }
 
+/** The tree, and the level on show; it begins at the department that was chosen earlier. */
 function useDepartments(
   loadTree: () => Promise<DepartmentNode[]>,
   depId: DepartmentRoute["depId"],
@@ -112,26 +113,21 @@ function useDepartments(
   const [tree, setTree] = useState<DepartmentNode[]>([]);
   const [level, setLevel] = useState(() => topLevel([]));
   const [isLoading, setLoading] = useState(true);
-  const load = useCallback(
-    async (isLate: () => boolean) => {
-      try {
-        const loaded = await loadTree();
-        if (isLate()) return;
-        setTree(loaded);
-        setLevel(levelOf(loaded, depId));
-      } catch (error) {
-        if (!isLate()) toast.show((error as Error).message || "获取部门失败");
-      }
-      if (!isLate()) setLoading(false);
-    },
-    [loadTree, depId],
-  );
   useEffect(() => {
     const loads = new LatestLoads();
-    const current = loads.begin();
-    void load(() => current.late);
+    const load = loads.begin();
+    loadTree()
+      .then((loaded) => {
+        if (load.late) return;
+        setTree(loaded);
+        setLevel(levelOf(loaded, depId));
+      })
+      .catch((error: Error) => {
+        if (!load.late) toast.show(error.message || "获取部门失败");
+      })
+      .finally(() => setLoading(false));
     return () => loads.dispose();
-  }, [load]);
+  }, [loadTree, depId]);
   return { tree, level, setLevel, isLoading };
 }
 

@@ -47,7 +47,7 @@ export default function DictDataSelectView({ navigation, route }: Props) {
     <View style={styles.page}>
       <NavigationHeader
         navigation={navigation}
-        navigationTitleItem={isUsable ? title : ""}
+        navigationTitleItem={isUsable ? title : undefined}
         navigationRightItems={
           isUsable && isMulti ? [<ConfirmButton key="confirm" onPress={confirmMarked} />] : []
         }

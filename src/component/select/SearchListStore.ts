@@ -38,6 +38,8 @@ export interface SearchListRow {
 export class SearchListStore {
   dataSource: OptionSection<SearchListRow>[] = [];
   refreshStatus = RefreshState.Idle;
+  /** The first answer, or its failure, is still to come. */
+  isWaiting = true;
   /** The search text as last typed. */
   namevalue = "";
   /** The text that the list is narrowed by: it follows when editing ends. */
@@ -89,8 +91,14 @@ export class SearchListStore {
   /** Loads the source again. Marks stay as they stand when the answer arrives. */
   async reloaddataSource(): Promise<void> {
     const load = this.loads.begin();
-    const rows = await this.loaddataSource();
-    if (!load.late) await this.dealResponse(rows ?? [], load);
+    try {
+      const rows = await this.loaddataSource();
+      if (!load.late) await this.dealResponse(rows ?? [], load);
+    } finally {
+      runInAction(() => {
+        this.isWaiting = false;
+      });
+    }
   }
 
   async loaddataSource(): Promise<SearchListRow[] | undefined> {

@@ -38,7 +38,7 @@ interface Props {
 export default function SearchListView({ navigation, route, sources }: Props) {
   const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
   const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
-  const title = isUsable ? item.title : "";
+  const title = isUsable ? item.title : undefined;
 
   useLayoutEffect(() => {
     navigation.setOptions({
@@ -107,7 +107,7 @@ const Picker = observer(function Picker(props: PickerProps) {
         letters={store.letters}
         lineHeight={ROW_HEIGHT}
         renderOption={renderRow}
-        empty={EMPTY}
+        empty={store.isWaiting ? LOADING : EMPTY}
         refreshState={store.refreshStatus}
         onHeaderRefresh={refresh}
       />
@@ -147,6 +147,7 @@ const Row = memo(function Row({ row, isMulti, withClaims, onPress }: RowProps) {
 });
 
 const EMPTY = <EmptyView />;
+const LOADING = <EmptyView emptyViewType="LOADING" />;
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bgWhite },

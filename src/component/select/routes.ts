@@ -1,7 +1,7 @@
 import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "../../core/routeNames";
 import type { RouteEntry } from "../../core/routeTable";
 
-/** Pages that pick something for another screen. */
+/** Pages that pick dictionary values, staff and markets for another screen. */
 export const pickerRoutes: RouteEntry[] = [
   {
     name: DICT_DATA_SELECT_VIEW,
@@ -10,10 +10,10 @@ export const pickerRoutes: RouteEntry[] = [
   {
     name: SEARCH_LIST_VIEW,
     load: () => import("./SearchListView").then((file) => file.default),
-    options: { headerShown: true },
-  },
-  {
-    name: DEPARTMENT_SCREEN,
-    load: () => import("./DepartmentScreen").then((file) => file.default),
   },
 ];
+
+export const departmentRoute: RouteEntry = {
+  name: DEPARTMENT_SCREEN,
+  load: () => import("./DepartmentScreen").then((file) => file.default),
+};

@@ -1,17 +1,8 @@
 import { NavigationContainer } from "@react-navigation/native";
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
-import { type ComponentProps, useRef, useState } from "react";
+import { type ComponentProps, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { type DrawerHandle, DrawerView } from "../../component/filter/DrawerView";
-import type { FilterSources } from "../../component/filter/filterSources";
-import { SelectOptionComponent } from "../../component/filter/SelectOptionComponent";
-import { SlideFilter } from "../../component/filter/SlideFilterComponent";
-import type { SlideFilterHandle } from "../../component/filter/SlideFilterViewComponent";
-import { DataFilterType, type SlideFilterItem } from "../../component/filter/types";
 import { DatePicker } from "../../component/form/date/DatePicker";
-import { FormItemView } from "../../component/form/FormItemView";
-import type { FormSources } from "../../component/form/formOptions";
-import { type FormItem, ListItemTypes } from "../../component/form/types";
 import { NavigationHeader } from "../../component/Header";
 import DepartmentScreen from "../../component/select/DepartmentScreen";
 import DictDataSelectView from "../../component/select/DictDataSelectView";
@@ -24,40 +15,9 @@ import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "../.
 import { toast } from "../../core/toast";
 import { Action, Example } from "../Example";
 import * as data from "../pickingData";
-
-/** An answer that takes its time, as over the market's network. */
-const later = <T,>(answer: T): Promise<T> =>
-  new Promise((resolve) => setTimeout(() => resolve(answer), 400));
-
-const DICTIONARIES: Record<string, FilterOption[]> = {
-  addressDictList: data.provinces,
-  allCity: data.cities,
-  industries: data.industries,
-  sources: data.dictionary,
-  14003: data.businessTypes,
-};
-
-const dictionary = (key: string | number) => later(DICTIONARIES[key] ?? data.dictionary);
-
-const filterSources: FilterSources = {
-  dictionary,
-  itemsOfType: dictionary,
-  markets: (cityId) => later(data.marketsOf(cityId)),
-  allStaff: () => later(data.staffOptions),
-  staffOfDepartment: (params) => later(data.staffOptions.slice(0, params?.depId ? 30 : 200)),
-  productSystems: () => later(data.systems),
-  departments: () =>
-    later(data.departments.map(({ id, depName }) => ({ codeValue: id, codeName: depName }))),
-  isDepartmentManager: () => false,
-};
-
-const formSources: FormSources = {
-  dictionary,
-  freshDictionary: dictionary,
-  accounts: () => later([{ id: "9007199254740993", accountNumber: "抖音-小店01" }]),
-  districts: () => later(data.provinces),
-  withoutRemoved: (_, options) => options,
-};
+import { later } from "../pickingSources";
+import { Filters } from "./PickingFilters";
+import { Form } from "./PickingForm";
 
 const Stack = createNativeStackNavigator();
 
@@ -115,92 +75,6 @@ function Home({ onBack }: { onBack: () => void }) {
         </Example>
       </ScrollView>
     </View>
-  );
-}
-
-const FILTER_ITEMS: SlideFilterItem[] = [
-  { title: "创建时间", key: "createdDate", filterType: DataFilterType.DateType, showExt: true },
-  { title: "客户意向", key: "intention", filterType: DataFilterType.Intention },
-  {
-    title: "城市",
-    key: "cityId",
-    filterType: DataFilterType.DictTypeSingle,
-    dictKey: "allCity",
-    showGrid: true,
-  },
-  {
-    title: "市场",
-    key: "marketId",
-    filterType: DataFilterType.SelectMarket,
-    placeholder: "请先选择城市",
-  },
-  {
-    title: "主营行业",
-    key: "industryId",
-    filterType: DataFilterType.DictTypeSingle,
-    dictKey: "industries",
-    showGrid: true,
-  },
-  {
-    title: "使用产品",
-    key: "devType",
-    filterType: DataFilterType.SysDevType,
-    dataSourceKey: "devType",
-    showGrid: true,
-  },
-  {
-    title: "客户来源",
-    key: "sourceId",
-    filterType: DataFilterType.DictTypeSingle,
-    dictKey: "sources",
-    placeholder: "请选择",
-  },
-  { title: "部门", key: "depId", filterType: DataFilterType.DepType },
-  { title: "业务员", key: "staffId", filterType: DataFilterType.StaffType },
-  { title: "跟进次数", key: "followTimes", filterType: DataFilterType.RangeInput },
-  { title: "仅看收藏", key: "isCollected", filterType: DataFilterType.SwitchType },
-  { title: "客户名称", key: "name", filterType: DataFilterType.TextType },
-];
-
-function Filters() {
-  const panel = useRef<SlideFilterHandle>(null);
-  const drawer = useRef<DrawerHandle>(null);
-  const [remembered, setRemembered] = useState<Record<string, unknown>>({});
-  const [city, setCity] = useState<FilterOption>();
-  const items = FILTER_ITEMS.map((item) => ({ ...item, cacheResult: remembered[item.key] }));
-  return (
-    <>
-      <Action label="高级筛选" onPress={() => panel.current?.show()} />
-      <SlideFilter
-        ref={panel}
-        dataSource={items as SlideFilterItem[]}
-        sources={filterSources}
-        onValueChanged={(values, raw) => {
-          setRemembered(raw);
-          toast.show(JSON.stringify(values), 4000);
-        }}
-      />
-      <View style={styles.inset}>
-        <SelectOptionComponent
-          title="城市"
-          name={city?.codeName}
-          onPress={() => drawer.current?.show()}
-        />
-      </View>
-      <DrawerView
-        ref={drawer}
-        width={330}
-        item={{
-          title: "城市",
-          key: "cityId",
-          datas: data.cities,
-          showSearch: true,
-          showClear: true,
-          ...(city && { result: { codeValue: city.codeValue, codeName: city.codeName } }),
-        }}
-        onChanged={(_, option) => setCity(option)}
-      />
-    </>
   );
 }
 
@@ -283,114 +157,6 @@ function Dates() {
       <OpenDate label={`生日：${date.toLocaleDateString("zh-CN")} ${text}`} />
     </DatePicker>
   );
-}
-
-const YES_NO = [
-  { codeValue: 1, codeName: "是" },
-  { codeValue: 0, codeName: "否" },
-];
-const few = (names: string) =>
-  names.split(" ").map((codeName, at) => ({ codeName, codeValue: at + 1 }));
-
-const FORM_ITEMS: FormItem[] = [
-  {
-    key: "staffId",
-    title: "跟进人",
-    type: ListItemTypes.listItemTypePush,
-    hasArrow: true,
-    isRequire: true,
-    fromType: IFromType.staff,
-  },
-  { key: "deadLine", title: "截止时间", type: ListItemTypes.listItemTypeDate, isRequire: true },
-  { key: "name", title: "客户名称", type: ListItemTypes.listItemTypeNormal, subTitle: "（选填）" },
-  {
-    key: "phone",
-    title: "手机号",
-    type: ListItemTypes.listItemTypeNormal,
-    inputType: "phone",
-  },
-  {
-    key: "source",
-    title: "来源",
-    type: ListItemTypes.listItemTypePop,
-    hasArrow: true,
-    popData: few("自然进店 朋友介绍 线上咨询"),
-  },
-  {
-    key: "industryId",
-    title: "主营行业",
-    type: ListItemTypes.listItemTypeDict,
-    hasArrow: true,
-    isMulti: true,
-    dictKey: "industries",
-  },
-  {
-    key: "cityId",
-    title: "所在城市",
-    type: ListItemTypes.listItemTypePicker,
-    hasArrow: true,
-    dictKey: "addressDictList",
-  },
-  { key: "bizTypeId", title: "经营类型", type: ListItemTypes.listItemTypePopup, hasArrow: true },
-  { key: "isChain", title: "是否连锁", type: ListItemTypes.listItemTypeSwitch },
-  {
-    key: "hasShop",
-    title: "有无门店",
-    type: ListItemTypes.listItemTypeRadio,
-    popData: YES_NO,
-    horizontal: true,
-  },
-  {
-    key: "level",
-    title: "客户等级",
-    type: ListItemTypes.listItemTypeRadio,
-    popData: few("A级 B级 C级 D级"),
-  },
-  { key: "openTime", title: "营业时间", type: ListItemTypes.listItemTypeDateRange, hasArrow: true },
-  {
-    key: "tags",
-    title: "常用功能",
-    type: ListItemTypes.listItemTypeMultiSelect,
-    alignColumn: true,
-    popData: few("开单 库存 对账 直播 报表"),
-  },
-  {
-    key: "styles",
-    title: "风格",
-    type: ListItemTypes.listItemTypeMultiSelect2,
-    alignColumn: true,
-    popData: few("休闲 通勤 运动 国风"),
-  },
-  {
-    key: "images",
-    title: "门店照片",
-    type: ListItemTypes.listItemTypeImage,
-    alignColumn: true,
-    max: 3,
-  },
-  {
-    key: "remark",
-    title: "备注",
-    type: ListItemTypes.listItemTypeTextarea,
-    alignColumn: true,
-    hideBottomLine: true,
-  },
-];
-
-function Form() {
-  const [form, setForm] = useState<Record<string, { valueId: unknown; value: unknown }>>({});
-  return FORM_ITEMS.map((item) => (
-    <FormItemView
-      key={item.key}
-      item={item}
-      sources={formSources}
-      valueId={form[item.key]?.valueId}
-      value={form[item.key]?.value as string}
-      callBack={(key, valueId, value) =>
-        setForm((before) => ({ ...before, [key]: { valueId, value } }))
-      }
-    />
-  ));
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,97 @@
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { createRef, useState } from "react";
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { OverlayHost } from "../overlay/OverlayHost";
+import type { FilterOption } from "../select/option";
+import type { FilterSources } from "./filterSources";
+import { SlideFilter } from "./SlideFilterComponent";
+import type { SlideFilterHandle } from "./SlideFilterViewComponent";
+import { DataFilterType, type SlideFilterItem } from "./types";
+
+const CITIES = ["杭州", "湖州", "北京"].map((codeName, at) => ({ codeName, codeValue: at + 1 }));
+
+let giveCities: (cities: FilterOption[]) => void = () => {};
+const sources = {
+  dictionary: () =>
+    new Promise<FilterOption[]>((resolve) => {
+      giveCities = resolve;
+    }),
+} as unknown as FilterSources;
+
+const reported: unknown[] = [];
+const panel = createRef<SlideFilterHandle>();
+let switchTab = () => {};
+
+/** Offers its items as the list screens do: with the choices that were confirmed last. */
+function Screen() {
+  const [remembered, remember] = useState<Record<string, unknown>>({});
+  const [title, setTitle] = useState("城市");
+  switchTab = () => setTitle("所在城市");
+  const item = {
+    key: "cityId",
+    title,
+    filterType: DataFilterType.DictTypeSingle,
+    showGrid: true,
+    showSearch: true,
+  };
+  return (
+    <>
+      <SlideFilter
+        ref={panel}
+        sources={sources}
+        dataSource={[{ ...item, cacheResult: remembered.cityId } as SlideFilterItem]}
+        onValueChanged={(values, raw) => {
+          reported.push(values);
+          remember(raw);
+        }}
+      />
+      <OverlayHost />
+    </>
+  );
+}
+
+const settle = (ms = 600) => act(() => vi.advanceTimersByTimeAsync(ms));
+const open = async () => {
+  act(() => panel.current?.show());
+  await settle();
+};
+const tap = async (text: string) => {
+  fireEvent.click(screen.getByText(text));
+  await settle();
+};
+
+// The first use of the initials would wait for their table.
+beforeAll(() => import("../../core/letters"));
+beforeEach(() => {
+  vi.useFakeTimers();
+  reported.length = 0;
+  render(<Screen />);
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+it("shows cities that arrive while the page is open, cut down by what was typed", async () => {
+  await open();
+  await tap("城市");
+  fireEvent.change(screen.getByPlaceholderText("请输入城市搜索"), { target: { value: "州" } });
+  await settle();
+  await act(async () => giveCities(CITIES));
+  await settle();
+  expect(screen.queryByText("杭州")).not.toBeNull();
+  expect(screen.queryByText("北京")).toBeNull();
+  await tap("杭州");
+  await tap("确定");
+  expect(reported).toEqual([{ cityId: 1 }]);
+});
+
+it("begins anew with other items, but never under an open panel", async () => {
+  await act(async () => giveCities(CITIES));
+  await open();
+  act(() => switchTab());
+  expect(screen.queryByText("城市")).not.toBeNull();
+  await tap("确定");
+  await open();
+  expect(screen.queryByText("所在城市")).not.toBeNull();
+});
