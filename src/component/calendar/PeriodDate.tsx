@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: "row" },
   button: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
   cancel: { backgroundColor: colors.bgE5 },
-  cancelText: { fontSize: 14, color: colors.fontActiveDark },
+  cancelText: { fontSize: theme.font.base, color: theme.color.text },
   confirmText: { fontSize: theme.font.base, color: colors.fontBlue },
   pressed: { opacity: 0.5 },
 });
