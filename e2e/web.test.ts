@@ -1,0 +1,106 @@
+import type { Page } from "@playwright/test";
+import { startServer } from "../server/server";
+import { expect, test } from "./fixtures";
+
+const PAGE = "/crm-mini/phone/#/";
+const frame = (page: Page) => page.frameLocator("iframe");
+const press = (page: Page, name: string) =>
+  frame(page).getByRole("button", { name, exact: true }).click();
+const log = (page: Page) => frame(page).getByLabel("消息记录");
+const arrow = (page: Page) => page.getByRole("button", { name: "返回", exact: true });
+
+test.beforeEach(async ({ page, phone }) => {
+  await phone.startApp();
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+});
+
+test("back steps through the page first and then leaves it", async ({ page, phone, server }) => {
+  await phone.openRoute("WebScreen", { url: server.url + PAGE, title: "客户跟进" });
+  const title = page.getByRole("heading", { name: "客户详情" });
+  await frame(page).getByRole("link", { name: "客户详情" }).click();
+  await expect(title).toBeVisible();
+  await frame(page).getByRole("link", { name: "工作台网页" }).click();
+  await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
+
+  await arrow(page).click();
+  await expect(frame(page).getByRole("heading", { name: "常州小鹿童装店" })).toBeVisible();
+  await phone.emit("hardwareBackPress");
+  await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
+  await expect(title).toBeVisible();
+  await arrow(page).click();
+  await expect(page.locator("iframe")).toHaveCount(0);
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+});
+
+test("a company page gets its replies", async ({ page, phone, server }) => {
+  await phone.openRoute("WebScreen", { url: server.url + PAGE, showCloseBtn: "true" });
+  await press(page, "改标题");
+  await expect(page.getByRole("heading", { name: "常州小鹿童装店" })).toBeVisible();
+
+  const replies: [button: string, reply: string][] = [
+    ["录音权限", '{"type":"requestAudioPermissionSuccess","result":true}'],
+    ["选录音", '"pickAudioSuccess","result":{"id":"6'],
+    ["发小程序", '{"type":"shareWxMiniProgramSuccess"}'],
+    ["发朋友圈", '{"type":"shareWxMomentsSuccess"}'],
+    ["发图片", '{"type":"shareLocalImageSuccess"}'],
+  ];
+  for (const [button, reply] of replies) {
+    await press(page, button);
+    await expect(log(page)).toContainText(reply);
+  }
+  await press(page, "记住抄送人");
+  await press(page, "上次抄送人");
+  await expect(log(page)).toContainText('"getCacheCcUserSuccess","result":[{"staffId":880202');
+
+  await press(page, "选抄送人");
+  await page.getByRole("checkbox", { name: "黄美玲" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect(log(page)).toContainText("selectStaffSuccess");
+  await expect(log(page)).toContainText("黄美玲");
+
+  await press(page, "存图片");
+  await expect(page.getByText("图片已保存到相册")).toBeVisible();
+  await press(page, "看图片");
+  await page.getByRole("dialog").getByRole("button", { name: "关闭" }).click();
+  await page.getByRole("button", { name: "关闭", exact: true }).click();
+  await expect(page.locator("iframe")).toHaveCount(0);
+});
+
+test("after a call the page learns under which id it was recorded", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await phone.openRoute("WebScreen", { url: server.url + PAGE });
+  await press(page, "打电话");
+  await expect.poll(() => phone.calls("PhoneCallModule", "makeDirectCall")).toHaveLength(1);
+  await phone.leave();
+  await phone.comeBack();
+  await expect(log(page)).toContainText('{"type":"makePhoneSuccess","result":9040001}');
+});
+
+test("pages of others are shown but can't command the app", async ({ page, phone, server }) => {
+  const stranger = await startServer();
+  await phone.openRoute("WebScreen", { url: stranger.url + PAGE, title: "广告" });
+  await press(page, "打电话");
+  await press(page, "选抄送人");
+  await press(page, "关闭页面");
+  await expect
+    .poll(async () => JSON.stringify(await phone.calls("LogRecorder", "log")))
+    .toContain("未处理 closeApp");
+  await expect(page.getByRole("heading", { name: "广告" })).toBeVisible();
+  expect(await phone.calls("PhoneCallModule", "makeDirectCall")).toEqual([]);
+  expect(server.requests.map(({ path }) => path)).not.toContain("tq-brivo-staff-getAllStaffList");
+  await stranger.close();
+});
+
+test("a page that can't be reached can be tried again", async ({ page, phone, server }) => {
+  await page.route("**/crm-mini/**", (route) => route.abort());
+  await phone.openRoute("WebScreen", { url: server.url + PAGE });
+  const again = page.getByRole("button", { name: "重试" });
+  await expect(again).toBeVisible();
+  await page.unroute("**/crm-mini/**");
+  await again.click();
+  await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
+  await expect(again).toBeHidden();
+});
