@@ -1,0 +1,86 @@
+import { beforeEach, expect, it, vi } from "vitest";
+import { toast } from "../../core/toast";
+import { CallFollowUp } from "./CallFollowUp";
+
+type Answer = { data?: { val?: unknown } };
+
+function follow() {
+  const onFound = vi.fn();
+  const waiting: { id: unknown; answer(answer: Answer | Error): Promise<void> }[] = [];
+  let placed = () => {};
+  const followUp = new CallFollowUp(onFound, {
+    makeCall: (_number, onDone) => {
+      placed = () => onDone?.(true);
+    },
+    findCallLog: ({ formalUserId: id }) =>
+      new Promise((resolve, reject) => {
+        const answer = async (value: Answer | Error) => {
+          if (value instanceof Error) reject(value);
+          else resolve(value);
+          await vi.advanceTimersByTimeAsync(0);
+        };
+        waiting.push({ id, answer });
+      }),
+    currentTime: () => "2026-01-05 09:00:00",
+  });
+  const call = (id: number) => {
+    followUp.makePhone({ id, calleeNumber: "139" });
+    placed();
+  };
+  const leaveAndReturn = () => {
+    for (const state of ["background", "active"] as const) followUp.handleAppStateChange(state);
+  };
+  return { followUp, onFound, waiting, call, leaveAndReturn };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => vi.useRealTimers();
+});
+
+it("asks once a second after the return until the call is recorded, and tells it once", async () => {
+  const { followUp, onFound, waiting, call, leaveAndReturn } = follow();
+  followUp.makePhone({ id: 1, calleeNumber: "139" });
+  leaveAndReturn();
+  call(1);
+  followUp.handleAppStateChange("inactive");
+  followUp.handleAppStateChange("active");
+  vi.advanceTimersByTime(5000);
+  expect(waiting).toEqual([]);
+
+  leaveAndReturn();
+  vi.advanceTimersByTime(3000);
+  expect(waiting).toHaveLength(3);
+  await waiting[0]?.answer({});
+  await waiting[2]?.answer({ data: { val: "L1" } });
+  await waiting[1]?.answer({ data: { val: "L1" } });
+  vi.advanceTimersByTime(3000);
+  expect([onFound.mock.calls, waiting.length]).toEqual([[["L1"]], 3]);
+});
+
+it("answers about an earlier call neither reach the page nor end the wait for the new one", async () => {
+  const { onFound, waiting, call, leaveAndReturn } = follow();
+  call(1);
+  leaveAndReturn();
+  vi.advanceTimersByTime(1000);
+  call(2);
+  await waiting[0]?.answer({ data: { val: "L1" } });
+  leaveAndReturn();
+  vi.advanceTimersByTime(1000);
+  await waiting[1]?.answer({ data: { val: "L2" } });
+  expect([waiting[1]?.id, onFound.mock.calls]).toEqual([2, [["L2"]]]);
+});
+
+it("ends with a failure, and with the screen", async () => {
+  const { followUp, waiting, call, leaveAndReturn } = follow();
+  call(1);
+  leaveAndReturn();
+  vi.advanceTimersByTime(1000);
+  await waiting[0]?.answer(new Error("网络未连接"));
+  expect(toast.current?.text).toBe("网络未连接");
+  call(1);
+  leaveAndReturn();
+  followUp.resetMakePhoneEvent();
+  vi.advanceTimersByTime(5000);
+  expect(waiting).toHaveLength(1);
+});
