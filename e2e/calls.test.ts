@@ -1,0 +1,97 @@
+import { addCall, CALL } from "../server/world/calls";
+import { expect, test } from "./fixtures";
+
+const PHONE = "WP2026A0001";
+const LIST = "/api/workphone/callRecord/list";
+
+test.beforeEach(async ({ page, phone }) => {
+  await phone.startApp();
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await phone.openRoute("RecentCallsScreen");
+  await expect(page.getByText("15900002000")).toBeVisible();
+});
+
+test("a number is dialled through the chosen card, and the call appears in the list", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const key = (name: string) => page.getByRole("button", { name, exact: true });
+  await key("拨号键盘").click();
+  for (const digit of "15912345678") await key(digit).click();
+  await expect(page.getByText("159 1234 5678")).toBeVisible();
+  await key("删除").click({ delay: 1200 });
+  await expect(key("拨打")).toBeDisabled();
+  for (const digit of "15912345678") await key(digit).click();
+
+  await key("移动 1").click();
+  await page.getByRole("radio", { name: "使用联通 2" }).click();
+  await expect(key("联通 2")).toBeVisible();
+  addCall(server.world, {
+    phoneSn: PHONE,
+    phoneNumber: "15912345678",
+    callType: CALL.outgoing,
+    at: server.world.now(),
+    duration: 3605,
+    phoneLocation: "江苏常州",
+  });
+  await key("拨打").click();
+  await expect(page.getByText("159 1234 5678")).toBeHidden();
+  const [call] = await phone.calls("PhoneCallModule", "makeDirectCallWithSim");
+  expect(call?.args.slice(0, 2)).toEqual(["15912345678", 1]);
+
+  await phone.emit("hardwareBackPress");
+  await expect(key("收起键盘")).toBeHidden();
+  await expect(page.getByRole("button", { name: /15912345678.*时长1小时0分5秒/ })).toBeVisible();
+});
+
+test("ten presses make one call, and the day's counts outlive a restart", async ({
+  page,
+  phone,
+}) => {
+  const row = page.getByRole("button", { name: /15900002000/ });
+  await row.evaluate((element: HTMLElement) => {
+    for (let press = 0; press < 10; press += 1) element.click();
+  });
+  const calls = () => phone.calls("PhoneCallModule", "makeDirectCall");
+  await expect.poll(calls).toHaveLength(1);
+
+  await row.click();
+  await expect(page.getByText("您此次拨号与上一次的间隔稍短")).toBeVisible();
+  await page.getByRole("button", { name: "取消" }).click();
+  for (const total of [2, 3]) {
+    await row.click();
+    await page.getByRole("button", { name: "继续拨打" }).click();
+    await expect.poll(calls).toHaveLength(total);
+  }
+
+  await page.clock.setFixedTime(Date.now() + 6000);
+  await page.reload();
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await phone.openRoute("RecentCallsScreen");
+  await row.click();
+  await expect(page.getByText("当前号码今日已累计拨打次数过多")).toBeVisible();
+  await page.getByRole("button", { name: "继续拨打" }).click();
+  await expect.poll(calls).toHaveLength(1);
+});
+
+test("missed calls have their tab, unknown numbers can be copied, and a failed list tries again", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await page.getByRole("button", { name: "更多操作" }).first().click();
+  await page.getByRole("menuitem", { name: "复制号码" }).click();
+  await expect(page.getByText("已复制")).toBeVisible();
+  expect((await phone.calls("Clipboard", "setString"))[0]?.args).toEqual(["15900002000"]);
+
+  const outage = server.fault(LIST, { envelope: { code: -1, msg: "服务繁忙" }, lasting: true });
+  await page.getByRole("tab", { name: "未接来电" }).click();
+  await expect(page.getByText("服务繁忙")).toBeVisible();
+  await page.getByRole("button", { name: "确定" }).click();
+  outage.end();
+  await page.getByRole("button", { name: "重试" }).click();
+  await expect(page.getByRole("img", { name: "未接" }).first()).toBeVisible();
+  await expect(page.getByRole("img", { name: "呼出" })).toHaveCount(0);
+  await expect(page.getByText("时长")).toHaveCount(0);
+});

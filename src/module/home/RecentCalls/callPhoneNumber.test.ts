@@ -1,0 +1,17 @@
+import { expect, it } from "vitest";
+import { workPhone } from "../../../core/platform/workPhone.web";
+import { toast } from "../../../core/toast";
+import { callPhoneNumber } from "./callPhoneNumber";
+
+it("opens the phone's dialler with the number as it is, or says that there is none", async () => {
+  await callPhoneNumber("138-1234 5678");
+  expect(workPhone.calls.at(-1)).toMatchObject({ method: "openUrl", args: ["tel:138-1234 5678"] });
+  workPhone.answer("System", "openUrl", new Error());
+  await callPhoneNumber("110");
+  expect(toast.current).toBeNull();
+
+  workPhone.answer("System", "canOpenUrl", false);
+  await callPhoneNumber("110");
+  expect(toast.current?.text).toBe("该号未正常使用，请检查号码是否正确");
+  expect(workPhone.calls.filter(({ method }) => method === "openUrl")).toHaveLength(2);
+});
