@@ -22,6 +22,9 @@ vi.mock("expo-file-system", () => {
       disk.set(to.uri, disk.get(this.uri) as Uint8Array);
       disk.delete(this.uri);
     }
+    async copy(to: File) {
+      disk.set(to.uri, disk.get(this.uri) as Uint8Array);
+    }
     open() {
       return {
         writeBytes: (bytes: Uint8Array) =>
@@ -55,7 +58,10 @@ it("the phone's files go by plain paths", async () => {
   expect(await files.info(path)).toBeUndefined();
   expect(await files.info("/data/b")).toEqual({ size: 3, modified: 5, isFolder: false });
   expect(await files.readStart("/data/b", 2)).toEqual(new Uint8Array([1, 2]));
+  await files.copy("/data/b", "/data/c");
   await files.remove("/data/b");
   await files.remove("/data/b");
+  expect((await files.info("/data/c"))?.size).toBe(3);
+  await files.remove("/data/c");
   expect(disk.size).toBe(0);
 });

@@ -1,6 +1,6 @@
 import { expect, it, vi } from "vitest";
 import { saveToAlbum } from "./album.ts";
-import { playAudio } from "./audio.ts";
+import { audioSeconds, playAudio } from "./audio.ts";
 import { copyText } from "./clipboard.ts";
 
 const phone = vi.hoisted(() => {
@@ -48,6 +48,19 @@ it("plays a recording at once and tells its times in milliseconds until it is st
   running.stop();
   expect(phone.player.remove).toHaveBeenCalledOnce();
   expect(phone.reports).toEqual([]);
+});
+
+it("reads how long a recording is without playing it", async () => {
+  vi.clearAllMocks();
+  const seconds = audioSeconds("file:///cache/1.m4a");
+  phone.reports[0]?.({ duration: 0, error: null });
+  phone.reports[0]?.({ duration: 61.5, error: null });
+  expect(await seconds).toBe(61.5);
+  const failed = audioSeconds("file:///cache/none");
+  phone.reports.at(-1)?.({ duration: 0, error: "no file" });
+  await expect(failed).rejects.toThrow("no file");
+  expect(phone.player.play).not.toHaveBeenCalled();
+  expect(phone.player.remove).toHaveBeenCalledTimes(2);
 });
 
 it("asks to write to the album before it saves, and copies texts", async () => {
