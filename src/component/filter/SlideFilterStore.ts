@@ -130,9 +130,6 @@ export class SlideFilterStore {
     if (item.showSearch) this.dealSearch(item, text);
   }
 
-  /** Option lists come whole, there is no next page. */
-  onFooterRefresh(): void {}
-
   /** Leaves the options whose name or code contains the text; without a text all of them. */
   dealSearch(item: SlideFilterItem, text?: string): void {
     this.searchTexts.set(item, text);

@@ -73,8 +73,10 @@ function SectionedListView<T>(props: Props<T>) {
         {...(letters?.length ? { contentContainerStyle: styles.besideLetters } : {})}
         ListEmptyComponent={props.empty}
         refreshState={props.refreshState}
-        headFreshEnable={props.onHeaderRefresh !== undefined}
-        onHeaderRefresh={props.onHeaderRefresh}
+        // A list that has nothing to load again can't be pulled.
+        {...(props.onHeaderRefresh
+          ? { onHeaderRefresh: props.onHeaderRefresh }
+          : { refreshControl: undefined })}
       />
       {letters && (
         <SideBar letters={letters} customStyles={styles.letters} onLetterSelectedListener={jump} />

@@ -47,6 +47,7 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
             <Pressable
               accessibilityRole="imagebutton"
               accessibilityLabel={`查看图片${index + 1}`}
+              disabled={!onPreviewImage}
               onPress={() => onPreviewImage?.(url)}
             >
               <Image source={{ uri: url }} style={styles.image} />
