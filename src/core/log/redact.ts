@@ -29,7 +29,8 @@ export function isSensitiveField(key: string): boolean {
 
 /** Replaces signed addresses and the values of telling parameters in a text by "***". */
 export function sanitizeLogText<T>(value: T): T {
-  if (typeof value !== "string") return value;
+  // Every answer of the server passes here, text by text; what is looked for always has a "=".
+  if (typeof value !== "string" || !value.includes("=")) return value;
   return value
     .replace(ADDRESS, (address) => (SIGNED.test(address) ? HIDDEN : address))
     .replace(SENSITIVE_PARAMETERS, (_pair, name) => `${name}=${HIDDEN}`) as T & string;
@@ -37,22 +38,27 @@ export function sanitizeLogText<T>(value: T): T {
 
 /** A copy for the log; what was met before becomes "[Circular]". */
 export function sanitizeLogValue(value: unknown): unknown {
-  return copy(value, new Set());
-}
+  const met = new Set<object>();
+  // The rows of a list share their keys, so each key is judged once.
+  const judged = new Map<string, boolean>();
 
-function copy(value: unknown, met: Set<object>): unknown {
-  if (value === null || typeof value !== "object") return sanitizeLogText(value);
-  if (value instanceof Error) {
-    return { name: value.name, message: sanitizeLogText(value.message) };
-  }
-  if (met.has(value)) return "[Circular]";
-  met.add(value);
-  if (Array.isArray(value)) return value.map((item) => copy(item, met));
-  const entries = Object.entries(value).map(([key, inner]) => [
-    key,
-    isSensitiveField(key) ? HIDDEN : copy(inner, met),
-  ]);
-  return Object.fromEntries(entries);
+  const hides = (key: string): boolean => {
+    const known = judged.get(key) ?? isSensitiveField(key);
+    judged.set(key, known);
+    return known;
+  };
+  const copy = (part: unknown): unknown => {
+    if (part === null || typeof part !== "object") return sanitizeLogText(part);
+    if (part instanceof Error) return { name: part.name, message: sanitizeLogText(part.message) };
+    if (met.has(part)) return "[Circular]";
+    met.add(part);
+    if (Array.isArray(part)) return part.map(copy);
+    const entries = Object.entries(part);
+    return Object.fromEntries(
+      entries.map(([key, inner]) => [key, hides(key) ? HIDDEN : copy(inner)]),
+    );
+  };
+  return copy(value);
 }
 
 export function sanitizeNetworkLogInfo(info: Partial<NetworkLogInfo> = {}): NetworkLogInfo {
