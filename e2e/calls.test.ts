@@ -45,6 +45,28 @@ test("a number is dialled through the chosen card, and the call appears in the l
   await expect(page.getByRole("button", { name: /15912345678.*时长1小时0分5秒/ })).toBeVisible();
 });
 
+test("two thumbs that overlap lose no digit", async ({ page }) => {
+  await page.getByRole("button", { name: "拨号键盘" }).click();
+  const session = await page.context().newCDPSession(page);
+  const fingers = async (type: "touchStart" | "touchMove" | "touchEnd", ...keys: string[]) => {
+    const boxes = keys.map((name) => page.getByRole("button", { name, exact: true }).boundingBox());
+    const touchPoints = (await Promise.all(boxes)).map((box, place) => ({
+      x: (box?.x ?? 0) + 30,
+      y: (box?.y ?? 0) + 30,
+      id: Number(keys[place]),
+    }));
+    await session.send("Input.dispatchTouchEvent", { type, touchPoints });
+  };
+  await expect(page.getByRole("button", { name: "移动 1" })).toBeVisible();
+  await fingers("touchStart", "1");
+  await fingers("touchStart", "1", "3");
+  await fingers("touchMove", "3");
+  await fingers("touchStart", "3", "8");
+  await fingers("touchEnd");
+  for (const digit of "5679") await page.getByRole("button", { name: digit, exact: true }).tap();
+  await expect(page.getByText("138 5679")).toBeVisible();
+});
+
 test("ten presses make one call, and the day's counts outlive a restart", async ({
   page,
   phone,

@@ -1,6 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "../../../component/Text";
 import { theme } from "../../../component/theme";
@@ -88,13 +88,27 @@ interface DialKeyProps {
   onType: (key: string) => void;
 }
 
+/** A press that follows a touch comes within this time after it. */
+const PRESS_AFTER_TOUCH_MS = 500;
+
+/**
+ * Types as soon as it is touched: of two thumbs that overlap only one makes a press. Mice, keyboards
+ * and screen readers press without a touch.
+ */
 function DialKey({ name, letters, onType }: DialKeyProps) {
+  const lastTouch = useRef(0);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={name}
       style={({ pressed }) => [styles.key, styles.dialKey, pressed && styles.dialKeyPressed]}
-      onPress={() => onType(name)}
+      onTouchStart={() => onType(name)}
+      onTouchEnd={() => {
+        lastTouch.current = Date.now();
+      }}
+      onPress={() => {
+        if (Date.now() - lastTouch.current > PRESS_AFTER_TOUCH_MS) onType(name);
+      }}
     >
       <Text style={styles.keyName}>{name}</Text>
       {letters !== "" && <Text style={styles.letters}>{letters}</Text>}
