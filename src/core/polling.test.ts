@@ -30,8 +30,9 @@ it("polls only in front and online", () => {
 
   expect(calls).toEqual(["start"]);
   expect(since(() => report("active"))).toEqual([]);
-  const network = (isConnected: boolean, isInternetReachable: boolean | null) => () =>
+  const network = (isConnected: boolean | null, isInternetReachable: boolean | null) => () =>
     reportNetwork({ isConnected, isInternetReachable });
+  expect(since(network(null, null))).toEqual([]);
   expect(since(network(true, false))).toEqual(["stop", "stopped"]);
   expect(since(() => report("background"))).toEqual([]);
   expect(since(network(true, null))).toEqual([]);

@@ -55,12 +55,14 @@ it("keeps what is saved while the items under an id are being dropped", async ()
   expect(await (await restarted()).load(dictionary("a"))).toBe("new");
 });
 
-it("forgets what was being read when the items were dropped", async () => {
+it("forgets what is read while the items are being dropped", async () => {
   const storage = await restarted();
   await appStorage.save({ ...dictionary("a"), data: "of the last login" });
-  const reading = storage.load(dictionary("a"));
-  await storage.clearMap();
-  await reading;
+  const load = () => storage.load(dictionary("a")).catch(() => {});
+  const before = load();
+  const clearing = storage.clearMap();
+  const meanwhile = load();
+  await Promise.all([before, clearing, meanwhile]);
   await expect(storage.load(dictionary("a"))).rejects.toThrow();
 });
 

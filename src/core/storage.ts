@@ -43,8 +43,10 @@ class AppStorage {
   async load<T = any>(item: Item): Promise<T> {
     const name = itemName(item);
     const removals = this.removals;
-    const known = this.memory.get(name);
-    const text = known ?? (await storeOf(name).getItem(name));
+    const read = () => storeOf(name).getItem(name);
+    // Items under an id are read in turn: while they are being dropped, the device still has them.
+    const text =
+      this.memory.get(name) ?? (await (isMapName(name) ? inTurn(MAP_INDEX, read) : read()));
     // A value saved while the device was being read is newer than what the device gave.
     const newest = this.memory.get(name) ?? text;
     if (newest === null || newest === undefined) {

@@ -35,6 +35,6 @@ export async function getJxError(settings: ClientSettings, failure: unknown): Pr
   }
   if (failure.kind === "timeout") return is(NetErrorType.TimeOut, texts.TimeOutMg);
   const network = await networkState().catch(() => undefined);
-  if (network && !network.isConnected) return is(NetErrorType.NotInternet, texts.NotInternetMg);
+  if (network?.isConnected === false) return is(NetErrorType.NotInternet, texts.NotInternetMg);
   return is(NetErrorType.UnknownError, `网络连接错误:${failure.message}`);
 }

@@ -2,7 +2,7 @@ import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import type { NetworkState } from "./types";
 
 const plain = (state: NetInfoState): NetworkState => ({
-  isConnected: state.isConnected === true,
+  isConnected: state.isConnected ?? null,
   isInternetReachable: state.isInternetReachable ?? null,
 });
 

@@ -20,9 +20,9 @@ export interface DeviceStorage {
 
 export type AppStateName = "active" | "background" | "inactive";
 
+/** Either is null while the phone hasn't found out yet. */
 export interface NetworkState {
-  isConnected: boolean;
-  /** Nothing while the phone hasn't found out yet. */
+  isConnected: boolean | null;
   isInternetReachable: boolean | null;
 }
 
