@@ -1,21 +1,6 @@
 import { deviceInfo } from "./platform/device";
-import { settings } from "./settings";
+import { type ServerAddresses, settings } from "./settings";
 import { joinUrl } from "./url";
-
-/** The servers of one environment. Base addresses end in "/" and paths are appended to them. */
-export interface Environment {
-  /** The work-phone server. */
-  entranceServerUrl: string;
-  /** Where images and files are uploaded, tried in turn. */
-  imageUrls: string[];
-  /** Where stored images and files are downloaded from. */
-  imageUrl: string[];
-  /** Base of the after-sale pages. */
-  afterSaleUrl: string;
-  /** Base of the CRM pages. */
-  crmH5: string;
-  PRODUCT_CODE: string;
-}
 
 const ENVIRONMENTS = ["dev", "test", "demo", "release"] as const;
 type EnvironmentName = (typeof ENVIRONMENTS)[number];
@@ -32,7 +17,11 @@ export const IS_INTERNAL_VERSION = PRODUCT_ENVIRONMENT !== "release";
 export const IS_DEMO = PRODUCT_ENVIRONMENT === "demo";
 export const PRODUCT_CODE = deviceInfo().os === "ios" ? "brivoIOS" : "workPhoneBrivo";
 
-function environment(companyOrigin: string, stage: "test" | "prod"): Environment {
+function environment(
+  companyOrigin: string,
+  stage: "test" | "prod",
+  ownAddresses: Partial<ServerAddresses>,
+): ServerAddresses & { PRODUCT_CODE: string } {
   const origin = settings.serverOrigin ?? companyOrigin;
   const upload = `${origin}/doc/v3/upload.do`;
   return {
@@ -41,12 +30,17 @@ function environment(companyOrigin: string, stage: "test" | "prod"): Environment
     imageUrl: [`${origin}/doc`],
     afterSaleUrl: `${origin}/crm-mini/phone/#/`,
     crmH5: `${origin}/crm/${stage}/#/`,
+    ...(settings.serverOrigin === undefined && ownAddresses),
     PRODUCT_CODE,
   };
 }
 
-const testEnvironment = environment(settings.testServerOrigin, "test");
-const releaseEnvironment = environment(settings.releaseServerOrigin, "prod");
+const testEnvironment = environment(settings.testServerOrigin, "test", settings.testAddresses);
+const releaseEnvironment = environment(
+  settings.releaseServerOrigin,
+  "prod",
+  settings.releaseAddresses,
+);
 
 export const envConfig = {
   ...(IS_INTERNAL_VERSION ? testEnvironment : releaseEnvironment),

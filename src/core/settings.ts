@@ -1,5 +1,19 @@
 import { buildSettings } from "./platform/buildSettings";
 
+/** The servers of one environment. Base addresses end in "/" and paths are appended to them. */
+export interface ServerAddresses {
+  /** The work-phone server. */
+  entranceServerUrl: string;
+  /** Where images and files are uploaded, tried in turn. */
+  imageUrls: string[];
+  /** Where stored images and files are downloaded from. */
+  imageUrl: string[];
+  /** Base of the after-sale pages. */
+  afterSaleUrl: string;
+  /** Base of the CRM pages. */
+  crmH5: string;
+}
+
 /**
  * Everything that differs between builds. The phone package has these values fixed when it is
  * built, the browser form takes them from its page. Addresses and keys are never written in code.
@@ -14,6 +28,9 @@ export interface BuildSettings {
   /** Origins of the company's servers. */
   testServerOrigin: string;
   releaseServerOrigin: string;
+  /** Addresses that don't lie at these origins, such as document servers of their own. */
+  testAddresses: Partial<ServerAddresses>;
+  releaseAddresses: Partial<ServerAddresses>;
   /** The test service of the Pelmar business system, on the work phone itself. */
   pelmarServiceOrigin: string;
   /** The call that names the demo server and its accounts; a path is taken on the test server. */
@@ -43,6 +60,8 @@ export interface BuildSettings {
 const defaults: BuildSettings = {
   testServerOrigin: "https://workphone-test.example",
   releaseServerOrigin: "https://workphone.example",
+  testAddresses: {},
+  releaseAddresses: {},
   pelmarServiceOrigin: "http://127.0.0.1:8787",
   demoConfigUrl: "/mycrm/api.do?apiKey=tq-oa-workphone-demoConfig",
   logRecorder: { url: "", aesKey: "", aesIV: "" },

@@ -94,9 +94,12 @@ export async function send(state: ClientState, call: Call, signal: AbortSignal):
     log(response);
     return await defaultResultFilter(settings, response.data);
   } catch (failure) {
-    const error = await getJxError(settings, failure);
+    let error = await getJxError(settings, failure);
     Object.assign(error, { requestUrl, requestParams: params, loginCount: call.loginCount });
-    throw settings.resultErrorInterceptor?.(error, failure) ?? error;
+    quietly("error interceptor", () => {
+      error = settings.resultErrorInterceptor?.(error, failure) ?? error;
+    });
+    throw error;
   }
 }
 
@@ -105,10 +108,10 @@ function withParams(url: string, params: Fields): string {
   return query ? withQuery(url, query) : url;
 }
 
-/** An observer that fails must not turn an answered request into a failed one, which is sent again. */
-export function quietly(what: string, observe: () => void): void {
+/** A hook that fails must not turn an answered request into a failed one, which is sent again. */
+export function quietly(what: string, hook: () => void): void {
   try {
-    observe();
+    hook();
   } catch (error) {
     logFailure(what, error);
   }

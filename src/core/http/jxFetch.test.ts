@@ -66,6 +66,21 @@ describe("an answered call", () => {
     expect(final).toEqual([error]);
   });
 
+  it("isn't asked for again because a hook fails", async () => {
+    const server = await serve(json({ code: -1, msg: "库存不足" }));
+    const { client } = clientOf(server.url);
+    const broken = () => {
+      throw new Error("a fault of our own");
+    };
+    client.setRequestConfig({
+      logInterceptor: broken,
+      resultErrorInterceptor: broken,
+      resultInterceptor: broken,
+    });
+    expect((await failureOf(client.post("x"))).message).toBe("库存不足");
+    expect(server.seen).toHaveLength(1);
+  });
+
   it("knows under which login the call began", async () => {
     const server = await serve(json({ code: -1 }));
     const { client } = clientOf(server.url);
