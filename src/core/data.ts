@@ -1,5 +1,6 @@
 import { colors } from "./colors";
 import { envConfig } from "./config";
+import { durationUtils } from "./date/durations";
 import { decimal } from "./decimal";
 import { intentionOptions } from "./enums/crm";
 import { joinUrl } from "./url";
@@ -168,6 +169,10 @@ export function toPercentage(fraction: unknown, decimals = 0): string {
 export const setCountFontSize = (value: unknown, shortLength = 5, big = 24, small = 20) => ({
   fontSize: String(value).length <= shortLength ? big : small,
 });
+
+/** As "01:05". */
+export const secondsToMMSS = (seconds: number): string =>
+  durationUtils.millisecondsToMS(seconds * 1000);
 
 export const sleep = (milliseconds: number): Promise<void> =>
   new Promise((resolve) => setTimeout(resolve, milliseconds));

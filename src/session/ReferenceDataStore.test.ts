@@ -25,6 +25,9 @@ it("gives all cities on the first ask, from one request that others share", asyn
   ]);
   expect(cities?.map(({ codeName }) => codeName)).toEqual(["杭州", "宁波", "北京"]);
   expect(tags).toEqual([entry(5, "老客户")]);
+  const record = { tagIds: "9,5" };
+  const valid = await store.filterInvalidDictData("tagIds", "customerTagsDictList", record);
+  expect(valid).toEqual({ listText: "老客户", listValue: "5" });
   expect(await store.loadPopData("addressDictList")).toMatchObject([{ label: "浙江" }, {}]);
   expect(fetchDictData).toHaveBeenCalledTimes(1);
 });

@@ -110,6 +110,21 @@ export class ReferenceDataStore {
     return this.getQueryDict(key, byType, needItems, fields);
   }
 
+  /** Of the codes that a record lists in a field, those that the dictionary still has. */
+  async filterInvalidDictData(
+    field: string,
+    dictionary: DictKey,
+    record: Record<string, unknown>,
+  ): Promise<{ listText: string; listValue: string }> {
+    const listed = String(record[field] ?? "").split(",");
+    const entries = (await this.loadPopData(dictionary)) ?? [];
+    const valid = entries.filter(({ codeValue }) => listed.includes(String(codeValue)));
+    return {
+      listText: valid.map(({ codeName }) => codeName).join(","),
+      listValue: valid.map(({ codeValue }) => codeValue).join(","),
+    };
+  }
+
   async getQueryDict(
     id: DictKey,
     byType = false,
