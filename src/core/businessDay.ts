@@ -1,3 +1,5 @@
+import { plainTime } from "./date/parse";
+
 /**
  * The company's days run in UTC+8 wherever the phone is. A day is the text "YYYY-MM-DD", and the
  * empty text stands for no day. What concerns the phone itself follows its own clock instead.
@@ -20,7 +22,7 @@ export function isFollowupDay(text: unknown): text is string {
 
 /** The instant in UTC+8 as "YYYY-MM-DDTHH:mm:ss.sss+08:00"; empty for what is no instant. */
 export function contactTimestamp(value: Instant): string {
-  const shifted = new Date(new Date(value).getTime() + OFFSET_MS);
+  const shifted = new Date(plainTime(value) + OFFSET_MS);
   return Number.isNaN(shifted.getTime()) ? "" : shifted.toISOString().replace("Z", "+08:00");
 }
 
