@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { type ComponentType, lazy, Suspense, useEffect } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { ToastHost } from "../component/ToastHost";
 import { IS_DEMO } from "../core/config";
@@ -11,7 +11,6 @@ import { onNetworkChange } from "../core/platform/network";
 import { kickUsageUpload } from "../core/usage/usageTracker";
 import { isBackgroundToActive } from "../session/relay";
 import { initJxFetch } from "./http/initJxFetch";
-import { lazyScreen } from "./navigation/lazyScreen";
 import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, startServices } from "./services";
 import { UpdateStage } from "./update/UpdateStage";
@@ -20,8 +19,12 @@ initJxFetch();
 // Android starts it later, with the main tabs.
 if (deviceInfo().os === "ios") initCrashReporter();
 
-const DemoAccountSwitcher = lazyScreen(() =>
-  import("../session/demo/DemoAccountSwitcher").then((file) => file.DemoAccountSwitcher),
+/** Lies over the screens, so nothing stands in its place before it is loaded. */
+const DemoAccountSwitcher = lazy<ComponentType>(() =>
+  import("../session/demo/DemoAccountSwitcher").then(
+    (file) => ({ default: file.DemoAccountSwitcher }),
+    () => ({ default: () => null }),
+  ),
 );
 
 export function App() {
@@ -46,7 +49,11 @@ export function App() {
     <SafeAreaProvider>
       <Navigator onReady={trackScreen} onStateChange={trackScreen} />
       <UpdateStage />
-      {IS_DEMO && <DemoAccountSwitcher />}
+      {IS_DEMO && (
+        <Suspense>
+          <DemoAccountSwitcher />
+        </Suspense>
+      )}
       <ToastHost />
     </SafeAreaProvider>
   );

@@ -3,6 +3,7 @@ import { linkTargets } from "../core/links/linkTargets";
 import { NavigationService } from "../core/navigation";
 import { MAIN_STACK } from "../core/routeNames";
 import { kickUsageUpload } from "../core/usage/usageTracker";
+import { CommonStore } from "../session/commonStore";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
 import { SessionRelayCoordinator } from "../session/relay";
 import { startPushMessages } from "../session/startSession";
@@ -38,6 +39,8 @@ export function onReturnToFront(): void {
 async function refreshSession(): Promise<void> {
   if (!IS_DEMO) {
     try {
+      // At the start the phone may have given no serial number, or the keyboard refused the account.
+      if (!CommonStore.phoneSn) await CommonStore.getSerialNumber();
       const result = await SessionRelayCoordinator.refreshOnForeground(
         navigateToExternalLoginEntry,
       );

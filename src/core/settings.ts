@@ -77,4 +77,13 @@ const defaults: BuildSettings = {
   reviewPhoneNumbers: [],
 };
 
-export const settings: BuildSettings = { ...defaults, ...buildSettings() };
+const built = buildSettings();
+/** Build tools hand flags over as texts. */
+const isOn = (flag: unknown) => String(flag) === "true";
+
+export const settings: BuildSettings = {
+  ...defaults,
+  ...built,
+  PELMAR_TEST_BUILD: isOn(built.PELMAR_TEST_BUILD),
+  PELMAR_PARTNER_BUILD: isOn(built.PELMAR_PARTNER_BUILD),
+};

@@ -1,4 +1,4 @@
-import { systemAlert } from "../../component/alert/AppAlert";
+import { alert } from "../../component/alert/AppAlert";
 import { IS_DEMO } from "../../core/config";
 import { type JxError, NetErrorType } from "../../core/http/jxFetch";
 import { clearLazyCache } from "../../core/lazyCache";
@@ -28,13 +28,13 @@ export async function resultInterceptor(error: JxError): Promise<void> {
     case BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID:
       if (!isOwnLogin) break;
       if (IS_DEMO) await loginDemoAgain();
-      else if (await exitLogin("请重试后继续登录")) {
+      else if (exitLogin("请重试后继续登录")) {
         navigateToExternalLoginEntry();
         clearLazyCache();
       }
       break;
     case BUSINESS_ERROR_DECISION.DEVICE_INVALID:
-      if (await exitLogin("请重试后继续")) quitApp();
+      if (exitLogin("请重试后继续")) quitApp();
       break;
     case BUSINESS_ERROR_DECISION.CAPABILITY_UNSUPPORTED:
       await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
@@ -48,12 +48,13 @@ export async function resultInterceptor(error: JxError): Promise<void> {
 }
 
 /** Says whether the login has ended; when the phone refuses, the user stays where they are. */
-async function exitLogin(advice: string): Promise<boolean> {
+function exitLogin(advice: string): boolean {
   try {
-    await CommonStore.exit();
+    CommonStore.exit();
     return true;
   } catch {
-    systemAlert("账号状态更新失败", advice, undefined, { owner: "app" });
+    // All calls of a screen may be refused at once; the alert shows once for them.
+    alert("账号状态更新失败", advice, undefined, { owner: "app" });
     return false;
   }
 }

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "../../core/latest";
 import { NavigationService } from "../../core/navigation";
 import { MAIN_STACK } from "../../core/routeNames";
 import { toast } from "../../core/toast";
@@ -24,14 +23,13 @@ export class AccountSwitch {
   switching = false;
   accounts: DemoAccount[] = [];
 
-  private readonly loads = new LatestLoads();
   private readonly with: typeof real;
 
   constructor(collaborators: Partial<typeof real> = {}) {
     this.with = { ...real, ...collaborators };
-    makeAutoObservable<this, "with" | "loads">(
+    makeAutoObservable<this, "with">(
       this,
-      { accounts: observableRef, with: false, loads: false },
+      { accounts: observableRef, with: false },
       { autoBind: true },
     );
   }
@@ -40,12 +38,10 @@ export class AccountSwitch {
   async open(): Promise<void> {
     this.visible = true;
     this.loading = true;
-    const load = this.loads.begin();
     const accounts = await this.with.fetchConfig().then(
       ({ data }) => demoAccounts(data),
       () => [],
     );
-    if (load.late) return;
     runInAction(() => {
       this.accounts = accounts;
       this.loading = false;

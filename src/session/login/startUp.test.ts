@@ -34,10 +34,17 @@ test.each<[string, SessionRelayResult | Error, string[]]>([
     { status: "skipped", reason: "PHONE_SN_MISSING" },
     ["splash", "guide"],
   ],
-  ["an overtaken answer too", { status: "discarded", user }, ["splash", "guide"]],
   ["a failure too", new Error("网络未连接"), ["guide", "splash"]],
 ])("%s", async (_, session, steps) => {
   expect(await started(session)).toEqual(steps);
+});
+
+test("who looks at another app while the server is slow still comes to the tabs", async () => {
+  const overtaken: SessionRelayResult = { status: "discarded", user };
+  const validateSession = vi
+    .fn(async (): Promise<SessionRelayResult> => ({ status: "applied", user }))
+    .mockResolvedValueOnce(overtaken);
+  expect(await started(overtaken, { validateSession })).toEqual(["splash", "push", "tabs"]);
 });
 
 test("the loading view never stays when push messages or the serial number fail", async () => {

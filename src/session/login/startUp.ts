@@ -28,7 +28,7 @@ export async function startUp(steps: StartUpSteps = real): Promise<void> {
   }
   try {
     await steps.getSerialNumber();
-    const session = await steps.validateSession();
+    const session = await currentSession(steps.validateSession);
     steps.hideSplash();
     if (session.status !== "applied") return steps.openLoginEntry();
     await steps.startPushMessages();
@@ -38,4 +38,14 @@ export async function startUp(steps: StartUpSteps = real): Promise<void> {
     steps.openLoginEntry();
     steps.hideSplash();
   }
+}
+
+/**
+ * A refresh that was overtaken says nothing about the session: the employee looked at another app
+ * while the server was slow, and the return to the front has asked again.
+ */
+async function currentSession(validate: StartUpSteps["validateSession"]) {
+  let session = await validate();
+  while (session.status === "discarded") session = await validate();
+  return session;
 }
