@@ -13,7 +13,7 @@ export function getSortValue(value: unknown): unknown {
  * Texts compare as texts and everything else as numbers; what spells no number equals everything.
  * That is what the language's own comparison does.
  */
-export function compareSortValues(a: unknown, b: unknown): number {
+function compareSortValues(a: unknown, b: unknown): number {
   const [left, right] = [a as number, b as number];
   if (left < right) return -1;
   return left > right ? 1 : 0;
