@@ -27,6 +27,11 @@ test("back steps through the page first and then leaves it", async ({ page, phon
   await phone.emit("hardwareBackPress");
   await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
   await expect(title).toBeVisible();
+
+  await phone.openRoute("WebScreen", { url: `${server.url}/crm/test/#/`, title: "工作台" });
+  await expect(page.getByRole("heading", { name: "工作台" })).toBeVisible();
+  await arrow(page).last().click();
+  await expect(title).toBeVisible();
   await arrow(page).click();
   await expect(page.locator("iframe")).toHaveCount(0);
   await expect(page.getByRole("button", { name: "待办" })).toBeVisible();

@@ -7,4 +7,6 @@ export interface RouteEntry {
   // biome-ignore lint/suspicious/noExplicitAny: each screen has parameters of its own
   load: () => Promise<ComponentType<any>>;
   options?: NativeStackNavigationOptions;
+  /** Parameters with another id open another screen, not the one that is already in the stack. */
+  getId?: (opened: { params?: object | undefined }) => string | undefined;
 }

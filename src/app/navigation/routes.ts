@@ -16,6 +16,7 @@ export const webRoute: RouteEntry = {
   name: WEB_SCREEN,
   load: () => import("../web/WebScreen").then((file) => file.WebScreen),
   options: { gestureEnabled: false },
+  getId: ({ params }) => String((params as { url?: unknown } | undefined)?.url),
 };
 
 /** The workbench and the screens that grew up around it. */

@@ -14,12 +14,15 @@ interface WebHeaderProps {
 /** Its arrow steps back in the page first; "关闭" leaves the page at once. */
 export function WebHeader({ page, title }: WebHeaderProps) {
   const { navBgColor, showCloseBtn, rightNav } = page.params;
+  // The title stands in the middle and ends where the wider side begins.
+  const paddingHorizontal = Math.max(showCloseBtn ? CLOSE_WIDTH : 0, (rightNav.length - 1) * 50);
   return (
     <NavigationHeader
       navigation={page.navigation}
       backgroundColor={navBgColor}
       themeStyle="default"
       navigationTitleItem={title}
+      titleItemTextStyle={[styles.title, { paddingHorizontal }]}
       navigationLeftItem={
         <View style={styles.left}>
           <Pressable
@@ -41,9 +44,10 @@ export function WebHeader({ page, title }: WebHeaderProps) {
           )}
         </View>
       }
-      navigationRightItems={rightNav.map((item) => (
+      navigationRightItems={rightNav.map((item, index) => (
         <Pressable
-          key={String(item.iconPath)}
+          // biome-ignore lint/suspicious/noArrayIndexKey: an icon has no other name than its place
+          key={index}
           accessibilityRole="button"
           accessibilityLabel="分享"
           style={({ pressed }) => [styles.right, pressed && styles.pressed]}
@@ -56,7 +60,10 @@ export function WebHeader({ page, title }: WebHeaderProps) {
   );
 }
 
+const CLOSE_WIDTH = 24;
+
 const styles = StyleSheet.create({
+  title: { fontSize: 19, fontWeight: "bold", color: "#222" },
   left: { flexDirection: "row", alignItems: "center" },
   /** The arrow stands 20 from the edge, the press area reaches to it. */
   back: { ...reach(9, 16), paddingLeft: 20, marginLeft: -20 },

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import type { WebViewMessageEvent, WebViewNavigation } from "react-native-webview";
 import { NavigationService } from "../../core/navigation";
 import { deviceInfo } from "../../core/platform/device";
+import { toast } from "../../core/toast";
 import { companyOrigins, isCompanyPage } from "./companyPages";
 import { JSBridge } from "./JSBridge";
 import { messageScript, titleScript } from "./pageScripts";
@@ -25,10 +26,12 @@ export class WebScreenStore {
   backButtonEnabled = false;
   /** The picture in the preview; none when it is empty. */
   viewImgUrl = "";
-  /** The contact whose chat records are shown in their sheet. */
-  wxContactInfo: object | null = null;
-  /** The customer to whom a WeChat contact is being bound. */
-  formalDetailData: object | null = null;
+  /** The sheet with the chat records of one WeChat contact. */
+  visibleWxRecord = false;
+  wxContactInfo: object = {};
+  /** The sheet that binds a WeChat contact to the customer. */
+  visibleBindWx = false;
+  formalDetailData: object = {};
 
   readonly bridge = new JSBridge(true);
   readonly source: { uri: string };
@@ -88,12 +91,29 @@ export class WebScreenStore {
     this.viewImgUrl = url;
   }
 
-  showWxRecord(contact: object | null): void {
+  showWxRecord(contact: object = {}): void {
     this.wxContactInfo = contact;
+    this.visibleWxRecord = true;
   }
 
-  showBindWx(customer: object | null): void {
+  hideWxRecord(): void {
+    this.visibleWxRecord = false;
+  }
+
+  showBindWx(customer: object = {}): void {
     this.formalDetailData = customer;
+    this.visibleBindWx = true;
+  }
+
+  hideBindWx(): void {
+    this.visibleBindWx = false;
+  }
+
+  /** The page shows the customer with the new contact only when it loads again. */
+  wxBound(): void {
+    this.hideBindWx();
+    toast.success("绑定成功");
+    this.updateHandler();
   }
 
   /** Answers in the form that pages expect of most replies. */

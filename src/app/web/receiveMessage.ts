@@ -20,7 +20,7 @@ const SAME_MESSAGE_MS = 1000;
 const LONGEST_TEXT = 200;
 
 /** Takes the messages of one opened page. */
-export function messageReceiver(page: WebScreenStore, calls: CallFollowUp, table = requests) {
+export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
   let lastMessage: string | undefined;
   let lastMessageTime = 0;
 
@@ -49,7 +49,7 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp, table
     logRecorder.logDefault(`应用消息${readable}`);
     const { eventType, data } = message;
     if (!isRequest(eventType)) return page.params.messageHandler(message);
-    return table[eventType]({ page, calls, eventType, data, message });
+    return requests[eventType]({ page, calls, eventType, data, message });
   }
 }
 

@@ -23,8 +23,10 @@ export function PlatformWebView({ ref, source, ...props }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const latest = useRef(props);
   latest.current = props;
-  /** Whether what loads is this app's address, and not where a page has led. */
-  const isOwnAddress = useRef(true);
+  /** Why the frame loads: the app wants its address, steps back, or a page leads on. */
+  const cause = useRef<"app" | "back" | "page">("app");
+  /** Pages that lie behind the one on view. */
+  const depth = useRef(0);
   const [state, setState] = useState<"loading" | "shown" | "failed">("loading");
 
   useImperativeHandle(ref, () => ({
@@ -32,11 +34,15 @@ export function PlatformWebView({ ref, source, ...props }: WebPageProps) {
     reload() {
       setState("loading");
       const page = pageIn(frame.current);
-      isOwnAddress.current = true;
+      cause.current = "app";
       if (page) page.location.reload();
       else if (frame.current) frame.current.src = source.uri;
     },
-    goBack: () => pageIn(frame.current)?.history.back(),
+    goBack() {
+      cause.current = "back";
+      // The frame's pages and the app's own page share one history, and the app adds nothing to it.
+      history.back();
+    },
   }));
 
   useEffect(() => {
@@ -51,8 +57,9 @@ export function PlatformWebView({ ref, source, ...props }: WebPageProps) {
 
   const loaded = () => {
     const page = pageIn(frame.current);
-    const failed = !page && isOwnAddress.current && isOwn(source.uri);
-    isOwnAddress.current = false;
+    const failed = !page && cause.current === "app" && isOwn(source.uri);
+    depth.current += { app: 0, back: -1, page: 1 }[cause.current];
+    cause.current = "page";
     setState(failed ? "failed" : "shown");
     if (failed) {
       const details = { url: source.uri, code: -1, description: "page not reached" };
@@ -61,11 +68,14 @@ export function PlatformWebView({ ref, source, ...props }: WebPageProps) {
     }
     const report = () => {
       const url = page?.location.href ?? "";
-      const canGoBack = page?.navigation?.canGoBack ?? false;
+      const canGoBack = page?.navigation?.canGoBack ?? depth.current > 0;
       latest.current.onNavigationStateChange?.({ url, canGoBack } as WebViewNavigation);
     };
     report();
-    page?.navigation?.addEventListener("currententrychange", report);
+    page?.navigation?.addEventListener("currententrychange", () => {
+      cause.current = "page";
+      report();
+    });
     const { injectedJavaScriptBeforeContentLoaded = "", injectedJavaScript = "" } = latest.current;
     for (const script of [CHANNEL, injectedJavaScriptBeforeContentLoaded, injectedJavaScript]) {
       page?.eval(script);
