@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
-import { inTurn, openJournal } from "./journal";
+import { inTurn } from "./inTurn";
+import { openJournal } from "./journal";
 
 const KEY = "@workphone/test/v1/";
 

@@ -1,4 +1,4 @@
-import { inTurn } from "./journal";
+import { inTurn } from "./inTurn";
 import { deviceStorage, protectedStorage } from "./platform/storage";
 import type { DeviceStorage } from "./platform/types";
 

@@ -1,4 +1,4 @@
-import { inTurn } from "../journal";
+import { inTurn } from "../inTurn";
 import { files } from "../platform/files";
 import { download } from "../platform/transfer";
 

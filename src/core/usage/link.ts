@@ -1,7 +1,7 @@
 import { envConfig, PRODUCT_ENVIRONMENT } from "../config";
 import { jxFetch } from "../http/jxFetch";
 import { sendHttp } from "../http/transport";
-import { inTurn } from "../journal";
+import { inTurn } from "../inTurn";
 import { deviceInfo } from "../platform/device";
 import { deviceStorage } from "../platform/storage";
 import { appStorage } from "../storage";
