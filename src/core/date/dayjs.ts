@@ -1,10 +1,15 @@
-import dayjs, { type ConfigType } from "dayjs";
+import library, { type ConfigType, type Dayjs } from "dayjs";
 import chinese from "dayjs/locale/zh-cn";
+import { isoTime } from "./parse";
 
 // A week runs from Monday to Sunday.
-dayjs.locale(chinese);
+library.locale(chinese);
 
-export { dayjs };
+/** The library leaves texts with a zone to the script engine, and the phone's doesn't read them all. */
+export function dayjs(value?: ConfigType): Dayjs {
+  const time = typeof value === "string" ? isoTime(value) : Number.NaN;
+  return library(Number.isNaN(time) ? value : time);
+}
 
 /** A date, milliseconds since 1970, or a text in ISO 8601 form, which without a zone is local. */
 export type DateValue = string | number | Date | null | undefined;
