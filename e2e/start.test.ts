@@ -40,6 +40,20 @@ test("without a session the guide opens, and the tabs after a login in the manag
   expect(await phone.calls("ManagementAppLauncher", "open")).toHaveLength(1);
 });
 
+test("a phone that gives its serial number late gets to the tabs on the next return", async ({
+  page,
+  phone,
+}) => {
+  await phone.startApp({
+    phone: (workPhone) => workPhone.answer("SNModule", "getSN", new Error("not ready")),
+  });
+  await expect(page.getByText("请在客户工作机管理端登录")).toBeVisible();
+  await page.evaluate((sn) => window.workPhone.answer("SNModule", "getSN", sn), PHONE);
+  await phone.leave();
+  await phone.comeBack();
+  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+});
+
 test("changed capabilities keep the open screen, another session starts anew at the tabs", async ({
   page,
   phone,

@@ -65,7 +65,7 @@ test("a login is stored before anybody who watches the user can call the server"
   expect(store.user).toEqual(user);
 });
 
-test("the login count rises with another account or session, and after a logout", () => {
+test("the login count rises with another account or session, with a logout and after it", () => {
   const { store } = phone();
   const counted = (change: () => void) => {
     const [count, revision] = [loginCount(), store.authRevision];
@@ -75,7 +75,7 @@ test("the login count rises with another account or session, and after a logout"
   expect(counted(() => store.setBusinessUser(user))).toEqual([1, 1]);
   expect(counted(() => store.setBusinessUser({ ...user, capabilities: [] }))).toEqual([0, 1]);
   expect(counted(() => store.setBusinessUser({ ...user, sessionId: "s-2" }))).toEqual([1, 1]);
-  expect(counted(() => store.exit())).toEqual([0, 1]);
+  expect(counted(() => store.exit())).toEqual([1, 1]);
   expect(counted(() => store.setBusinessUser({ ...user, sessionId: "s-2" }))).toEqual([1, 1]);
 });
 

@@ -65,6 +65,7 @@ export class CurrentLogin {
   exit(): void {
     const { handOver, serverUrl, isDemo } = this.with;
     handOver(undefined, this.phoneSn, serverUrl(), isDemo);
+    countLogin();
     this.querySessionActive = false;
     this.authRevision += 1;
   }

@@ -28,7 +28,6 @@ function relayOf(user?: CurrentUser, phoneSn: string | undefined = " WP1 ", isDe
   const store = {
     user,
     phoneSn,
-    querySessionActive: true,
     loadUserFromCache: async () => undefined,
     setBusinessUser: vi.fn((data: unknown) => {
       store.user = { ...(data as SessionUser) };
@@ -118,16 +117,10 @@ test("a refused business session is stored only for the account that is known", 
   expect(other.store.setBusinessUser).not.toHaveBeenCalled();
 });
 
-test("a refused capability empties them all until the answer comes, but not after a logout", async () => {
+test("a refused capability empties them all until the answer comes", async () => {
   const { relay, store } = relayOf(cached);
   const running = relay.refreshAfterCapabilityUnsupported();
   expect(store.user?.capabilities).toEqual([]);
   expect((await running).status).toBe("applied");
   expect(store.user?.capabilities).toEqual(["CUSTOMER"]);
-
-  const loggedOut = relayOf(cached);
-  loggedOut.store.querySessionActive = false;
-  const refresh = loggedOut.relay.refreshAfterCapabilityUnsupported();
-  expect(loggedOut.store.setBusinessUser).not.toHaveBeenCalled();
-  await refresh;
 });

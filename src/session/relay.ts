@@ -39,10 +39,7 @@ interface Refresh {
 
 interface Collaborators {
   validateSession: (device: { phoneSn: string }) => Promise<{ data?: unknown } | null | undefined>;
-  store: Pick<
-    typeof CommonStore,
-    "user" | "phoneSn" | "querySessionActive" | "loadUserFromCache" | "setBusinessUser"
-  >;
+  store: Pick<typeof CommonStore, "user" | "phoneSn" | "loadUserFromCache" | "setBusinessUser">;
   now: () => number;
   isDemo: boolean;
 }
@@ -108,13 +105,9 @@ export function createSessionRelay(collaborators: Partial<Collaborators> = {}) {
     /** Before a screen of the business system; asks only when the last answer is old. */
     refreshBeforeCapabilityNavigation: (onBusinessSessionInvalid?: OnInvalid) =>
       refresh({ reason: "CAPABILITY_NAVIGATION", onBusinessSessionInvalid }),
-    /**
-     * The business system refused something: until the answer comes, nothing counts as granted.
-     * After a logout the user is still known, but storing it would log it in again.
-     */
+    /** The business system refused something: until the answer comes, nothing counts as granted. */
     async refreshAfterCapabilityUnsupported(): Promise<SessionRelayResult> {
-      if (store.user && store.querySessionActive)
-        store.setBusinessUser({ ...store.user, capabilities: [] });
+      if (store.user) store.setBusinessUser({ ...store.user, capabilities: [] });
       return refresh({ reason: "CAPABILITY_UNSUPPORTED", force: true });
     },
     /** The business system is down: the user stays as it is. */

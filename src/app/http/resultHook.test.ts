@@ -11,6 +11,21 @@ const dispatch = vi.fn();
 const container = { dispatch, getCurrentRoute: () => ({ name: "MainTabs" }), getRootState() {} };
 const call = () => jxFetch.post("/x").catch(() => {});
 
+const logIn = () =>
+  CommonStore.setBusinessUser({
+    sessionId: "s-1",
+    contractMode: "V1",
+    businessContractVersion: 1,
+    providerType: "MVR",
+    providerName: "Mivra",
+    capabilities: ["CUSTOMER"],
+    businessSessionStatus: "VALID",
+    staffIdText: "1",
+    customerIdText: "2",
+    regIdText: "3",
+    deviceIdText: "4",
+  });
+
 /** What has happened to the login. */
 const effects = () => [
   ...(CommonStore.querySessionActive ? [] : ["logged out"]),
@@ -21,7 +36,7 @@ const effects = () => [
 beforeEach(() => {
   initJxFetch();
   navigationRef.current = container as never;
-  CommonStore.setUser({ sessionId: "mine" });
+  logIn();
   workPhone.calls.length = 0;
 });
 afterEach(() => {
@@ -40,17 +55,20 @@ test.each([
   expect(effects()).toEqual(expected);
 });
 
-test.each([{ code: -9 }, { code: -1, errorCode: "BUSINESS_SESSION_INVALID" }])(
-  "a late refusal of the session before leaves the present login alone: %o",
-  async (refusal) => {
-    answerCalls(() => {
-      CommonStore.setUser({ sessionId: "renewed" });
-      return refusal;
-    });
-    await call();
-    expect(effects()).toEqual([]);
-  },
-);
+test.each([
+  { code: -9 },
+  { code: -1, errorCode: "BUSINESS_SESSION_INVALID" },
+  { code: -1, errorCode: "BUSINESS_CAPABILITY_UNSUPPORTED" },
+])("a late refusal of the login before leaves the present one alone: %o", async (refusal) => {
+  answerCalls(() => {
+    CommonStore.exit();
+    logIn();
+    return refusal;
+  });
+  await call();
+  expect(effects()).toEqual([]);
+  expect(CommonStore.user?.capabilities).toEqual(["CUSTOMER"]);
+});
 
 test("when the keyboard keeps the account, one alert says so for all refused calls", async () => {
   workPhone.answer("QuillonKeyboard", "replaceAccount", false);

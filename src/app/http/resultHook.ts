@@ -19,14 +19,16 @@ import { SessionRelayCoordinator } from "../../session/relay";
  */
 export async function resultInterceptor(error: JxError): Promise<void> {
   if (isStaleQueryError(error) || error.type !== NetErrorType.BusinessError) return;
-  // A refusal of a call that began under an earlier login says nothing about the present one.
+  const decision = getBusinessErrorDecision(error);
+  // A refusal of a call that began under an earlier login says nothing about the present one. The
+  // device is the same.
   const isOwnLogin = error.loginCount === undefined || error.loginCount === loginCount();
-  switch (getBusinessErrorDecision(error)) {
+  if (!isOwnLogin && decision !== BUSINESS_ERROR_DECISION.DEVICE_INVALID) return;
+  switch (decision) {
     case BUSINESS_ERROR_DECISION.BUSINESS_SESSION_INVALID:
-      if (isOwnLogin) navigateToExternalLoginEntry();
+      navigateToExternalLoginEntry();
       break;
     case BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID:
-      if (!isOwnLogin) break;
       if (IS_DEMO) await loginDemoAgain();
       else if (exitLogin("请重试后继续登录")) {
         navigateToExternalLoginEntry();
