@@ -51,8 +51,9 @@ export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
           </Text>
         ))}
       </View>
-      {weeksOf(month).map((week) => (
-        <View key={week.find(Boolean)} style={styles.week}>
+      {weeksOf(month).map((week, row) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a week is known by its row
+        <View key={row} style={styles.week}>
           {week.map((day, column) =>
             day ? (
               <Day
