@@ -5,8 +5,8 @@ import { MAIN_STACK } from "../core/routeNames";
 import { kickUsageUpload } from "../core/usage/usageTracker";
 import { CommonStore } from "../session/commonStore";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
+import { startPushMessages } from "../session/pushMessages";
 import { SessionRelayCoordinator } from "../session/relay";
-import { startPushMessages } from "../session/startSession";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
 

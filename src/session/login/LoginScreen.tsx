@@ -14,7 +14,7 @@ import { MAIN_STACK } from "../../core/routeNames";
 import { toast } from "../../core/toast";
 import background from "../../resource/login/background.jpg";
 import { CommonStore } from "../commonStore";
-import { startPushMessages } from "../startSession";
+import { startPushMessages } from "../pushMessages";
 import { LoginField } from "./LoginField";
 import { LoginStore, type LoginTab } from "./LoginStore";
 

@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 28, fontWeight: "600", color: theme.color.text },
   description: {
     marginTop: theme.space.m,
-    maxWidth: 240,
+    maxWidth: 230,
     fontSize: theme.font.body,
     lineHeight: 22,
     textAlign: "center",

@@ -5,8 +5,8 @@ import { hideSplash } from "../../core/platform/splash";
 import { MAIN_STACK } from "../../core/routeNames";
 import { CommonStore } from "../commonStore";
 import { navigateToExternalLoginEntry } from "../loginEntry";
+import { startPushMessages } from "../pushMessages";
 import { SessionRelayCoordinator } from "../relay";
-import { startPushMessages } from "../startSession";
 
 const real = {
   isDemo: IS_DEMO,
