@@ -51,7 +51,6 @@ async function firstScreenBytes(browser, url) {
   page.on("response", (answer) => {
     if (answer.request().method() === "GET") files.push(answer.body());
   });
-  await page.addInitScript(installPress);
   await page.goto(url);
   await page.getByText("待办", { exact: true }).waitFor();
   await page.waitForLoadState("networkidle");

@@ -102,7 +102,7 @@ const FRIENDS: [nickname: string, alias: string, days: number][] = [
 /** The friends of one work phone. Their conversations are in `messages.ts`. */
 export function sampleFriends(world: World, staffId: number): void {
   for (const [index, [nickname, alias, days]] of FRIENDS.entries()) {
-    const lastContactAt = world.now() - days * DAY;
+    const lastContactAt = world.now() - days * DAY - (days > 30 ? index * 1_740_000 : 0);
     // Two came today: their first day is today whatever the hour.
     const addedAt = index < 2 ? world.now() : lastContactAt - (30 + index * 9) * DAY;
     const avatar = index % 7 === 6 ? "" : storeAvatar(world, alias || nickname, index);
