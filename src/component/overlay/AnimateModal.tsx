@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useRef, useState } from "react";
 import {
   Animated,
   Easing,
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -10,6 +9,7 @@ import {
 } from "react-native";
 import { useNativeDriver } from "../../core/platform/animation";
 import { theme } from "../theme";
+import { Mask } from "./Mask";
 import { OverlayLayer } from "./OverlayLayer";
 
 export type ModalAnimation =
@@ -42,7 +42,6 @@ export function AnimateModal(props: AnimateModalProps) {
     visible && props.animateWhenMount === true && animationType !== "none",
   );
   const progress = useRef(new Animated.Value(visible && !entersAtMount ? 1 : 0)).current;
-  const [leaving, setLeaving] = useState(false);
   const wasVisible = useRef(visible);
   /** An entrance begins when the content stands on the screen. */
   const state = useRef<"hidden" | "entering" | "drawn">(entersAtMount ? "entering" : "hidden");
@@ -80,7 +79,6 @@ export function AnimateModal(props: AnimateModalProps) {
   useEffect(() => {
     if (visible === wasVisible.current) return;
     wasVisible.current = visible;
-    setLeaving(!visible);
     if (animationType === "none") {
       progress.setValue(visible ? 1 : 0);
       if (visible) setModalVisible(true);
@@ -101,24 +99,15 @@ export function AnimateModal(props: AnimateModalProps) {
     if (latest.current.maskClosable !== false) latest.current.onClose?.();
   };
   return (
-    <OverlayLayer onBack={close} onDrawn={onDrawn}>
-      <Animated.View
-        style={[StyleSheet.absoluteFill, styles.mask, props.maskStyle, { opacity: fade(progress) }]}
-      >
-        <Pressable
-          style={StyleSheet.absoluteFill}
-          accessible={false}
-          tabIndex={-1}
-          onPress={close}
-        />
-      </Animated.View>
+    <OverlayLayer onBack={close} onDrawn={onDrawn} isLeaving={!visible}>
+      <Mask opacity={fade(progress)} onPress={close} style={[styles.mask, props.maskStyle]} />
       <Animated.View
         pointerEvents="box-none"
         style={[StyleSheet.absoluteFill, styles.box, props.style]}
       >
         <Animated.View
           accessibilityViewIsModal
-          style={[props.contentStyle, movement(animationType, progress, leaving, height)]}
+          style={[props.contentStyle, movement(animationType, progress, !visible, height)]}
         >
           {props.children}
         </Animated.View>

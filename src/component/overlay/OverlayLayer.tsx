@@ -1,11 +1,14 @@
 import { NavigationContext, NavigationRouteContext } from "@react-navigation/native";
 import { type ReactNode, useContext, useEffect, useLayoutEffect, useRef } from "react";
+import { StyleSheet, View } from "react-native";
 import { type Layer, overlays } from "./overlays";
 
 interface OverlayLayerProps {
   onBack: () => void;
   /** The content stands on the screen: an entrance that starts now loses nothing of its way. */
   onDrawn?: () => void;
+  /** On its way out it takes no more presses, so that a double tap does nothing twice. */
+  isLeaving?: boolean;
   children: ReactNode;
 }
 
@@ -13,7 +16,7 @@ interface OverlayLayerProps {
  * Draws its children above all screens for as long as it is mounted. They still belong to the
  * screen that draws them: its navigation and route are theirs too.
  */
-export function OverlayLayer({ onBack, onDrawn, children }: OverlayLayerProps) {
+export function OverlayLayer({ onBack, onDrawn, isLeaving, children }: OverlayLayerProps) {
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
   const layer = useRef<Layer>(undefined);
@@ -23,6 +26,7 @@ export function OverlayLayer({ onBack, onDrawn, children }: OverlayLayerProps) {
   const content = (
     <NavigationContext.Provider value={navigation}>
       <NavigationRouteContext.Provider value={route}>{children}</NavigationRouteContext.Provider>
+      {isLeaving && <View collapsable={false} style={StyleSheet.absoluteFill} />}
       <Drawn report={onDrawn} />
     </NavigationContext.Provider>
   );

@@ -1,15 +1,9 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
-import {
-  Animated,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { Animated, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { useNativeDriver } from "../../core/platform/animation";
 import { screenInsets } from "../../core/platform/screen";
 import { theme } from "../theme";
+import { Mask } from "./Mask";
 import { OverlayLayer } from "./OverlayLayer";
 
 /** The side that a panel comes from. */
@@ -46,11 +40,17 @@ interface PopupProps {
   children?: ReactNode;
 }
 
+type PopupState = "hidden" | "shown" | "leaving";
+
 /** A panel from one side or in the centre; its content lives only while it is open. */
 export function Popup({ ref, ...props }: PopupProps) {
   const { popupType = PopupType.BOTTOM, enableAnim = true } = props;
-  const [visible, setVisible] = useState(false);
-  const state = useRef<"hidden" | "shown" | "leaving">("hidden");
+  const [drawn, setDrawn] = useState<PopupState>("hidden");
+  const state = useRef<PopupState>("hidden");
+  const turn = (next: PopupState) => {
+    state.current = next;
+    setDrawn(next);
+  };
   const progress = useRef(new Animated.Value(0)).current;
   const latest = useRef(props);
   latest.current = props;
@@ -73,17 +73,15 @@ export function Popup({ ref, ...props }: PopupProps) {
 
   const show = () => {
     const isLeaving = state.current === "leaving";
-    state.current = "shown";
-    setVisible(true);
+    turn("shown");
     if (isLeaving) enter();
   };
   const dismiss = (onClosed?: () => void) => {
     if (state.current === "hidden") onClosed?.();
     if (state.current !== "shown") return;
-    state.current = "leaving";
+    turn("leaving");
     move(0, () => {
-      state.current = "hidden";
-      setVisible(false);
+      turn("hidden");
       onClosed?.();
       latest.current.onDismiss?.();
     });
@@ -93,7 +91,7 @@ export function Popup({ ref, ...props }: PopupProps) {
   useEffect(() => () => progress.stopAnimation(), [progress]);
 
   const size = useWindowDimensions();
-  if (!visible) return null;
+  if (drawn === "hidden") return null;
   const { width = size.width / 2, height = size.height / 3 } = props;
   const leave = () => {
     if (props.onPress) props.onPress();
@@ -101,15 +99,8 @@ export function Popup({ ref, ...props }: PopupProps) {
   };
   const place = placement(popupType, width, height);
   return (
-    <OverlayLayer onBack={leave} onDrawn={enter}>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.mask, { opacity: progress }]}>
-        <Pressable
-          style={StyleSheet.absoluteFill}
-          accessible={false}
-          tabIndex={-1}
-          onPress={leave}
-        />
-      </Animated.View>
+    <OverlayLayer onBack={leave} onDrawn={enter} isLeaving={drawn === "leaving"}>
+      <Mask opacity={progress} onPress={leave} style={styles.mask} />
       <View style={[StyleSheet.absoluteFill, styles.area, place.area]}>
         <Animated.View
           role="dialog"

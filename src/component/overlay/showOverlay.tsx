@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import {
   Animated,
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -9,6 +8,7 @@ import {
 } from "react-native";
 import { useNativeDriver } from "../../core/platform/animation";
 import { theme } from "../theme";
+import { Mask } from "./Mask";
 import { overlays } from "./overlays";
 
 export interface OverlaySettings {
@@ -136,14 +136,7 @@ function OverlayContent({ movement, settings, onMaskPress, children }: OverlayCo
   const offset = movement.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
     <>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.mask, { opacity: movement }]}>
-        <Pressable
-          style={StyleSheet.absoluteFill}
-          accessible={false}
-          tabIndex={-1}
-          onPress={onMaskPress}
-        />
-      </Animated.View>
+      <Mask opacity={movement} onPress={onMaskPress} style={styles.mask} />
       <Animated.View
         pointerEvents="box-none"
         style={[

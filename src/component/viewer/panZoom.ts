@@ -61,15 +61,11 @@ export function gestureOf(scale: number, moved: Point): "tap" | "close" | "move"
   return scale === 1 && down ? "close" : "move";
 }
 
-/** The box that a picture is fitted into before it is turned, so that it suits the screen after. */
+/** The box that a picture is fitted into before it is turned, so that it fills the screen after. */
 export function boxOf(picture: Size | undefined, rotation: number, screen: Size): Size {
-  if (!picture || rotation % 180 === 0) return screen;
-  const { width, height } = picture;
-  if (width > height) {
-    const scale = Math.max(screen.width / height, screen.height / width);
-    return { width: height * scale, height: width * scale };
-  }
-  return { width: (width * screen.width) / height, height: screen.height };
+  if (!picture || rotation % 180 === 0) return { width: screen.width, height: screen.height };
+  const scale = Math.min(screen.width / picture.height, screen.height / picture.width);
+  return { width: picture.width * scale, height: picture.height * scale };
 }
 
 /** The room that a turned picture really takes on the screen; its box has empty edges. */

@@ -81,12 +81,14 @@ it.each([
 });
 
 it("fits a picture to the screen that it is turned for", () => {
-  expect(boxOf(undefined, 90, window)).toEqual(window);
-  expect(boxOf({ width: 900, height: 1600 }, 180, window)).toEqual(window);
-  expect(boxOf({ width: 1600, height: 800 }, 90, window)).toEqual({ width: 400, height: 800 });
-  const tall = { width: 800, height: 1600 };
-  expect(boxOf(tall, 270, window)).toEqual({ width: 200, height: 800 });
-  expect(footprintOf(tall, 270, boxOf(tall, 270, window))).toEqual({ width: 400, height: 200 });
+  // The phone's window has more fields than its size, and as a style they would zoom the picture.
+  const dimensions = { ...window, scale: 2, fontScale: 1 };
+  expect(boxOf(undefined, 90, dimensions)).toEqual(window);
+  expect(boxOf({ width: 900, height: 1600 }, 180, dimensions)).toEqual(window);
+  const wide = { width: 1600, height: 1000 };
+  expect(boxOf(wide, 90, window)).toEqual({ width: 640, height: 400 });
+  expect(footprintOf(wide, 90, boxOf(wide, 90, window))).toEqual({ width: 400, height: 640 });
+  expect(boxOf({ width: 800, height: 1600 }, 270, window)).toEqual({ width: 200, height: 400 });
 });
 
 it("writes an address from outside into the page as a plain value", () => {
