@@ -57,7 +57,11 @@ export function DropDown({ options, selected, onSelect, label, children, ...look
         style={look.style}
         onPress={open}
       >
-        {children ?? <Text numberOfLines={1}>{options[selected ?? 0] ?? ""}</Text>}
+        {children ?? (
+          <Text numberOfLines={1} style={styles.chosen}>
+            {options[selected ?? 0] ?? ""}
+          </Text>
+        )}
       </Pressable>
       {place && (
         <OverlayLayer onBack={close}>
@@ -134,6 +138,7 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
 }
 
 const styles = StyleSheet.create({
+  chosen: { fontSize: theme.font.body, color: theme.color.text },
   list: {
     position: "absolute",
     marginTop: theme.space.xs,

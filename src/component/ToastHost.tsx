@@ -15,7 +15,12 @@ export const ToastHost = observer(() => {
     >
       {current && (
         <View style={styles.box}>
-          {current.kind === "loading" && <ActivityIndicator color={theme.color.textOnAccent} />}
+          {current.kind === "loading" && (
+            <ActivityIndicator
+              color={theme.color.textOnAccent}
+              accessibilityLabel={current.text ? undefined : "加载中"}
+            />
+          )}
           {current.kind === "success" && <Text style={styles.tick}>✓</Text>}
           {current.text !== "" && <Text style={styles.text}>{current.text}</Text>}
         </View>

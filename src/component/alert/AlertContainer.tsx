@@ -59,7 +59,8 @@ export function AlertContainer(props: AlertContainerProps) {
       {hasLine && <View style={styles.line} />}
       {message ? (
         <ScrollView
-          style={{ flexGrow: 0, maxHeight: height - 300 }}
+          // Some lines of it can always be read, also on a phone that lies on its side.
+          style={{ flexGrow: 0, maxHeight: Math.max(height - 300, 120) }}
           bounces={false}
           contentContainerStyle={[
             styles.message,
@@ -130,7 +131,12 @@ function AlertButtons({ buttons, onPress }: AlertButtonsProps) {
             ]}
             onPress={() => onPress(button)}
           >
-            <Text style={button.textStyle ?? (isPrimary ? styles.primary : styles.default)}>
+            <Text
+              style={[
+                styles.buttonText,
+                button.textStyle ?? (isPrimary ? styles.primary : styles.default),
+              ]}
+            >
               {button.text ?? ""}
             </Text>
           </Pressable>
@@ -187,6 +193,7 @@ const styles = StyleSheet.create({
   lineRight: { borderRightWidth: 0.5, ...line },
   lineBelow: { borderBottomWidth: 0.5, ...line },
   pressed: { backgroundColor: theme.color.pressed },
+  buttonText: { paddingHorizontal: theme.space.s, textAlign: "center" },
   primary: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.accent },
   default: { fontSize: theme.font.base, color: theme.color.textSecondary },
 });

@@ -159,6 +159,7 @@ const styles = StyleSheet.create({
     fontSize: 17,
     fontWeight: "bold",
     textAlign: "center",
+    color: theme.color.text,
   },
   content: { minHeight: 40, paddingHorizontal: 20, backgroundColor: "#fff" },
   text: { padding: 20, fontSize: 14, lineHeight: 20, textAlign: "center", color: "#969FA9" },
@@ -171,6 +172,6 @@ const styles = StyleSheet.create({
   button: { flex: 1, height: 44, alignItems: "center", justifyContent: "center" },
   second: { borderLeftWidth: 1, borderLeftColor: colors.borderE },
   pressed: { backgroundColor: theme.color.pressed },
-  buttonText: { fontSize: 16 },
+  buttonText: { fontSize: 16, color: theme.color.text },
   confirm: { color: "#FF3860" },
 });

@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: theme.color.line,
   },
-  arrow: { width: 36, alignItems: "center", justifyContent: "center" },
+  arrow: { width: 44, alignItems: "center", justifyContent: "center" },
   item: { flex: 1, alignItems: "center", justifyContent: "center" },
   pill: {
     maxWidth: "100%",

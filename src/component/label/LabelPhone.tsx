@@ -53,5 +53,5 @@ const styles = {
   color: LINK,
   textDecorationLine: "underline",
   textDecorationColor: LINK,
-  ...reach(12),
+  ...reach(14),
 } as const;

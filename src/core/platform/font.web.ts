@@ -1,1 +1,1 @@
-export const TEXT_FONT = "Roboto, system-ui, 'Noto Sans CJK SC', 'PingFang SC', sans-serif";
+export const TEXT_FONT = "Roboto, 'Noto Sans CJK SC', system-ui, 'PingFang SC', sans-serif";
