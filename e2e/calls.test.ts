@@ -112,7 +112,7 @@ test("missed calls have their tab, unknown numbers can be copied, and a failed l
   await expect(page.getByText("服务繁忙")).toBeVisible();
   await page.getByRole("button", { name: "确定" }).click();
   outage.end();
-  await page.getByRole("button", { name: "重试" }).click();
+  await page.getByRole("button", { name: "点击重新加载" }).click();
   await expect(page.getByRole("img", { name: "未接" }).first()).toBeVisible();
   await expect(page.getByRole("img", { name: "呼出" })).toHaveCount(0);
   await expect(page.getByText("时长")).toHaveCount(0);

@@ -30,6 +30,7 @@ const drawList = (refreshState: RefreshState, data: string[], onFooterRefresh = 
 
 it.each([
   [FooterRefreshing, ["甲"], "加载中…", "已加载全部数据"],
+  [FooterRefreshing, [], "加载中…", "暂无数据"],
   [NoMoreData, ["甲"], "已加载全部数据", "暂无数据"],
   [NoMoreData, [], "暂无数据", "已加载全部数据"],
   [Failure, [], "页面出错了！", "暂无数据"],
@@ -111,7 +112,7 @@ it("drives a list from its store: the newest load decides, and failures are told
   expect(toast.current).toBeNull();
   await act(async () => store.ends[2]?.reject(new Error("网络异常")));
   expect(await next).toBe(false);
-  expect(result.current[0]).toBe(Idle);
+  expect(result.current[0]).toBe(Failure);
   expect(vi.mocked(alert).mock.calls).toEqual([["网络异常"]]);
 });
 

@@ -37,9 +37,13 @@ export function useFlatListRefresh(
       if (load.late) return !failure;
       if (showsToast.current) toast.dismiss();
       showsToast.current = false;
-      setRefreshState(!failure && store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle);
-      if (failure) alert(failure.message);
-      return !failure;
+      if (failure) {
+        setRefreshState(RefreshState.Failure);
+        alert(failure.message);
+        return false;
+      }
+      setRefreshState(store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle);
+      return true;
     },
     [store],
   );

@@ -114,10 +114,11 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
 const endOf = ({ contentSize, contentInset, layoutMeasurement }: NativeScrollEvent): number =>
   contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
 
-/** While it loads the list's own indicator says so. */
+/** While it loads the list's own indicators say so. */
 function emptyView(refreshState: RefreshState | undefined): ReactElement | null {
-  if (refreshState === RefreshState.HeaderRefreshing) return null;
-  const type = refreshState === RefreshState.Failure ? "ERROR" : "NODATA";
+  const { HeaderRefreshing, FooterRefreshing, Failure } = RefreshState;
+  if (refreshState === HeaderRefreshing || refreshState === FooterRefreshing) return null;
+  const type = refreshState === Failure ? "ERROR" : "NODATA";
   return <EmptyView emptyViewType={type} style={styles.empty} />;
 }
 

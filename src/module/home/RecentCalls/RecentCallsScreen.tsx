@@ -3,7 +3,6 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "../../../component/Header";
-import { EmptyView } from "../../../component/list/EmptyView";
 import { RefreshListView, RefreshState } from "../../../component/list/RefreshListView";
 import { useFlatListRefresh } from "../../../component/list/useFlatListRefresh";
 import { AnimateModal } from "../../../component/overlay/AnimateModal";
@@ -20,7 +19,6 @@ export const RecentCallsScreen = observer(() => {
   const [refreshState, reload, loadMore] = useFlatListRefresh(store, { autoLoad: true });
   useReloadAfterCalls(reload);
 
-  const hasFailed = refreshState === RefreshState.Idle && !store.isReloadEnd;
   return (
     <View style={styles.screen}>
       <NavigationHeader
@@ -44,16 +42,7 @@ export const RecentCallsScreen = observer(() => {
         onHeaderRefresh={reload}
         onFooterRefresh={loadMore}
         footerNoMoreDataText=""
-        ListEmptyComponent={
-          hasFailed ? (
-            <EmptyView
-              emptyViewType="ERROR"
-              containReload
-              onReloadHandler={reload}
-              style={styles.failure}
-            />
-          ) : null
-        }
+        ListEmptyComponent={refreshState === RefreshState.Failure ? undefined : null}
         contentContainerStyle={store.dataSource.length > 0 ? styles.rows : styles.empty}
       />
       <FloatingDialPad />
@@ -97,8 +86,6 @@ const styles = StyleSheet.create({
   /** The last row can be pulled out from behind the button. */
   rows: { paddingBottom: DIAL + 40 },
   empty: { flexGrow: 1, justifyContent: "center" },
-  /** Its button stands above the dial pad's. */
-  failure: { marginBottom: DIAL + 40 },
   dial: {
     position: "absolute",
     left: 20,
