@@ -1,10 +1,10 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
-import { onKeyboardChange } from "../../core/platform/keyboard";
+import { hideKeyboard, onKeyboardChange } from "../../core/platform/keyboard";
 import { screenInsets } from "../../core/platform/screen";
 import { toast } from "../../core/toast";
-import { OverlayLayer } from "../overlay/OverlayLayer";
+import { AnimateModal } from "../overlay/AnimateModal";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { type CommentedRecord, type FollowUpFlags, followUpFlags } from "./followUpMarks";
@@ -25,10 +25,14 @@ interface CommentInputProps {
 
 /** The sheet for a comment. Its owner draws it while it is open, and closes it when it has sent. */
 export function CommentInput(props: CommentInputProps) {
-  const { comment, setCommentVisible, data } = props;
+  const { comment, data } = props;
+  const [isOpen, setIsOpen] = useState(true);
   const editsRecord = data?.commentType === "followContent";
   const title = editsRecord ? "跟进内容" : (props.title ?? "评论");
-  const close = () => setCommentVisible(false);
+  const close = () => {
+    hideKeyboard();
+    setIsOpen(false);
+  };
   useKeyboardGone(close);
 
   const confirm = () => {
@@ -36,27 +40,36 @@ export function CommentInput(props: CommentInputProps) {
     else props.submitComment(followUpFlags(data ?? undefined));
   };
   return (
-    <OverlayLayer onBack={close}>
-      <View style={[StyleSheet.absoluteFill, styles.mask]}>
-        <View role="dialog" aria-label={title} accessibilityViewIsModal style={styles.sheet}>
-          <View style={styles.header}>
-            <HeaderButton text={props.cancelText ?? "取消"} onPress={close} />
-            <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
-              {title}
-            </Text>
-            <HeaderButton text={props.confirmText ?? "确定"} confirms onPress={confirm} />
-          </View>
-          <RemarkView
-            autoFocus
-            value={comment}
-            onChangeText={props.setComment}
-            placeholder={props.placeholder}
-            maxLength={editsRecord ? 1000 : 200}
-            inputStyle={styles.input}
-          />
+    <AnimateModal
+      visible={isOpen}
+      animateWhenMount
+      animationType="slide"
+      // A finger that slips beside the sheet mustn't cost what was written.
+      maskClosable={false}
+      onBack={close}
+      onClose={() => props.setCommentVisible(false)}
+      style={styles.bottom}
+      contentStyle={styles.content}
+    >
+      <View role="dialog" aria-label={title} style={styles.sheet}>
+        <View style={styles.header}>
+          <HeaderButton text={props.cancelText ?? "取消"} onPress={close} />
+          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          <HeaderButton text={props.confirmText ?? "确定"} confirms onPress={confirm} />
         </View>
+        <RemarkView
+          autoFocus
+          value={comment}
+          onChangeText={props.setComment}
+          placeholder={props.placeholder}
+          maxLength={editsRecord ? 1000 : 200}
+          style={styles.remark}
+          inputStyle={styles.input}
+        />
       </View>
-    </OverlayLayer>
+    </AnimateModal>
   );
 }
 
@@ -90,8 +103,11 @@ function useKeyboardGone(close: () => void): void {
 }
 
 const styles = StyleSheet.create({
-  mask: { justifyContent: "flex-end", backgroundColor: "rgba(0,0,0,.5)" },
+  bottom: { justifyContent: "flex-end", alignItems: "stretch" },
+  /** Between the keyboard and the top of a phone on its side the input gives way, not the buttons. */
+  content: { maxHeight: "100%" },
   sheet: {
+    flexShrink: 1,
     paddingHorizontal: theme.space.l,
     paddingBottom: theme.space.l + screenInsets().bottom,
     borderTopLeftRadius: theme.radius.sheet,
@@ -113,5 +129,6 @@ const styles = StyleSheet.create({
   cancel: { fontSize: theme.font.base, color: colors.fontGray },
   confirm: { fontWeight: "500", color: colors.businessActive },
   pressed: { opacity: 0.5 },
-  input: { height: 150 },
+  remark: { flexShrink: 1 },
+  input: { height: 150, minHeight: 20, flexShrink: 1 },
 });

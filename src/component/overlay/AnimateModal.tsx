@@ -26,6 +26,8 @@ export interface AnimateModalProps {
   springEffect?: boolean;
   /** Called on a closing tap and at the end of every exit. */
   onClose?: () => void;
+  /** The back button does this instead, whatever the mask does. */
+  onBack?: () => void;
   /** Called with the new visibility when an entrance or exit has ended. */
   onAnimationEnd?: (visible: boolean) => void;
   style?: StyleProp<ViewStyle>;
@@ -99,7 +101,7 @@ export function AnimateModal(props: AnimateModalProps) {
     if (latest.current.maskClosable !== false) latest.current.onClose?.();
   };
   return (
-    <OverlayLayer onBack={close} onDrawn={onDrawn} isLeaving={!visible}>
+    <OverlayLayer onBack={props.onBack ?? close} onDrawn={onDrawn} isLeaving={!visible}>
       <Mask opacity={fade(progress)} onPress={close} style={[styles.mask, props.maskStyle]} />
       <Animated.View
         pointerEvents="box-none"
