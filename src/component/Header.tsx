@@ -74,7 +74,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
             <Text
               numberOfLines={1}
               accessibilityRole="header"
-              style={[styles.title, props.titleItemTextStyle ?? styles.titleLook]}
+              style={[styles.title, { color }, props.titleItemTextStyle ?? styles.titleLook]}
             >
               {title}
             </Text>

@@ -2,7 +2,8 @@ import { saveToAlbum } from "../../core/platform/album";
 import { files } from "../../core/platform/files";
 import { download } from "../../core/platform/transfer";
 
-const TIMEOUT_MS = 60_000;
+/** Long enough for a large picture over a market's network. */
+const TIMEOUT_MS = 5 * 60_000;
 
 /** Puts a picture of the net into the phone's album; false when the server doesn't give it out. */
 export async function savePicture(
