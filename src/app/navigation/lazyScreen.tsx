@@ -47,11 +47,21 @@ export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
             <Text style={styles.text}>页面加载失败，点击重试</Text>
           </Pressable>
         ) : (
-          <ActivityIndicator accessibilityLabel="加载中" />
+          <LateIndicator />
         )}
       </View>
     );
   };
+}
+
+/** Most screens are there at once: a sign that flashes would only disturb. */
+function LateIndicator() {
+  const [isLate, setIsLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLate(true), 300);
+    return () => clearTimeout(timer);
+  }, []);
+  return isLate && <ActivityIndicator accessibilityLabel="加载中" />;
 }
 
 const styles = StyleSheet.create({

@@ -1,33 +1,32 @@
-import type { ComponentType } from "react";
 import type { ImageSourcePropType } from "react-native";
 import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "../../core/routeNames";
+import type { RouteEntry } from "../../core/routeTable";
 import { settings } from "../../core/settings";
 import taskIcon from "../../resource/tabs/tab_bottom_ai.png";
 import customersIcon from "../../resource/tabs/tab_bottom_client.png";
 import pelmarIcon from "../../resource/tabs/tab_bottom_pelmar.png";
 import dataIcon from "../../resource/tabs/tab_bottom_potential.png";
-import { lazyScreen } from "../navigation/lazyScreen";
 
 interface Tab {
   name: string;
   label: string;
   icon: ImageSourcePropType;
-  screen: ComponentType<object>;
+  load: RouteEntry["load"];
 }
 
-const upcomingTab = lazyScreen(() => import("./UpcomingTab").then((file) => file.UpcomingTab));
-const dataTab = lazyScreen(() => import("./DataTab").then((file) => file.DataTab));
+const upcomingTab = () => import("./UpcomingTab").then((file) => file.UpcomingTab);
+const dataTab = () => import("./DataTab").then((file) => file.DataTab);
 
 const pelmarTab: Tab = {
   name: TAB_PELMAR,
   label: "Pelmar",
   icon: pelmarIcon,
-  screen: upcomingTab,
+  load: upcomingTab,
 };
 
 export const tabs: Tab[] = [
-  { name: TAB_TASK, label: "待办", icon: taskIcon, screen: upcomingTab },
-  { name: TAB_DATA, label: "数据", icon: dataIcon, screen: dataTab },
-  { name: TAB_CUSTOMERS, label: "客户", icon: customersIcon, screen: upcomingTab },
+  { name: TAB_TASK, label: "待办", icon: taskIcon, load: upcomingTab },
+  { name: TAB_DATA, label: "数据", icon: dataIcon, load: dataTab },
+  { name: TAB_CUSTOMERS, label: "客户", icon: customersIcon, load: upcomingTab },
   ...(settings.PELMAR_TEST_BUILD ? [pelmarTab] : []),
 ];
