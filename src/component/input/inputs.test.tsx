@@ -44,13 +44,18 @@ it("names and limits the follow-up content its own way", () => {
   expect(field().maxLength).toBe(1000);
 });
 
-it("closes with the keyboard, but not with one that was closing when it opened", () => {
+it("closes with the back button and with the keyboard, but not with one that was closing when it opened", () => {
   const { setCommentVisible } = comment({});
   act(() => workPhone.emit("keyboard", 0));
   expect(setCommentVisible).not.toHaveBeenCalled();
   act(() => workPhone.emit("keyboard", 300));
   act(() => workPhone.emit("keyboard", 0));
   expect(setCommentVisible).toHaveBeenCalledWith(false);
+  cleanup();
+
+  const byBack = comment({});
+  act(() => workPhone.emit("hardwareBackPress"));
+  expect(byBack.setCommentVisible).toHaveBeenCalledWith(false);
 });
 
 it.each([

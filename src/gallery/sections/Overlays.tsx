@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Alert } from "../../component/alert/Alert";
 import { alert, systemAlert } from "../../component/alert/AppAlert";
 import { Dialog } from "../../component/alert/Dialog";
@@ -72,13 +72,15 @@ export function Overlays() {
             toast.show(confirmed ? "已确定" : "已取消");
           }}
         />
-        <TipsModal
-          labelText="服务客户数"
-          title="服务客户数"
-          tipsNode={
-            <Text style={styles.text}>当天通过微信或电话联系过的客户数，同一客户只计一次。</Text>
-          }
-        />
+        <View style={styles.tips}>
+          <TipsModal
+            labelText="服务客户数"
+            title="服务客户数"
+            tipsNode={
+              <Text style={styles.text}>当天通过微信或电话联系过的客户数，同一客户只计一次。</Text>
+            }
+          />
+        </View>
       </Example>
       <Example title="面板">
         <Action
@@ -147,6 +149,7 @@ function Panel({ label, popupType }: { label: string; popupType: PopupType }) {
 }
 
 const styles = StyleSheet.create({
+  tips: { height: 44, paddingLeft: 10, justifyContent: "center" },
   text: { fontSize: 14, lineHeight: 22, paddingVertical: 16 },
   dropDown: { width: 96, minHeight: 44, marginLeft: 16, justifyContent: "center" },
 });
