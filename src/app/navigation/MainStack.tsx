@@ -10,7 +10,12 @@ import { stackOptions } from "./stackOptions";
 
 const Stack = createNativeStackNavigator();
 
-const screens = mainRoutes.map(({ load, ...route }) => ({ ...route, component: lazyScreen(load) }));
+const screens = mainRoutes.map(({ load, ...route }) => ({
+  ...route,
+  component: lazyScreen(load),
+  // Links and company pages can open any route, also without the parameters that it expects.
+  initialParams: {},
+}));
 
 /**
  * Everything after login. Another business identity starts it anew at the tabs, so that no screen
