@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
+import type { NativeScrollEvent, NativeSyntheticEvent } from "react-native";
 import { afterEach, expect, it, vi } from "vitest";
 import { RefreshState } from "../../core/list/refreshState";
 import { toast } from "../../core/toast";
@@ -63,6 +64,27 @@ it("pulls unless a load runs, and loads on only from Idle and with rows", () => 
   expect(onFooterRefresh).not.toHaveBeenCalled();
   use({ refreshState: Idle }, 1).onEndReached();
   expect(onFooterRefresh).toHaveBeenCalledTimes(1);
+});
+
+it("asks for a failed page again at a pull that ends at the list's end, where that is offered", () => {
+  const look = { fontSize: 1, color: "", indicator: "" };
+  const at = (offset: number) => ({
+    nativeEvent: {
+      contentOffset: { x: 0, y: offset },
+      contentSize: { width: 390, height: 1000 },
+      layoutMeasurement: { width: 390, height: 800 },
+    } as NativeScrollEvent,
+  });
+  const asks = (props: RefreshableProps, offset: number) => {
+    const onFooterRefresh = vi.fn();
+    const { result } = renderHook(() => useRefreshable({ ...props, onFooterRefresh }, 5, look));
+    result.current.onScrollEndDrag(at(offset) as NativeSyntheticEvent<NativeScrollEvent>);
+    return onFooterRefresh.mock.calls.length;
+  };
+  expect(asks({ refreshState: Failure, retryAtEnd: true }, 200)).toBe(1);
+  expect(asks({ refreshState: Failure, retryAtEnd: true }, 150)).toBe(0);
+  expect(asks({ refreshState: Idle, retryAtEnd: true }, 200)).toBe(0);
+  expect(asks({ refreshState: Failure }, 200)).toBe(0);
 });
 
 it("loads on when the end was reached during a load, but doesn't repeat a page that failed", () => {

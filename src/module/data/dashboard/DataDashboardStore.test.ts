@@ -109,9 +109,9 @@ it("keeps what it shows when a load fails, and knows when there was nothing yet"
 it("reloads once for a detail that closed while a load ran; a pull-down then does nothing", async () => {
   const { store, dashboards, show } = openTab();
   store.refreshIfStale();
+  store.refreshAfterDetail();
+  store.refreshAfterDetail();
   store.refresh();
-  store.refreshAfterDetail();
-  store.refreshAfterDetail();
   expect(dashboards.requests).toHaveLength(1);
   await show(dashboard);
   expect(dashboards.requests).toHaveLength(2);

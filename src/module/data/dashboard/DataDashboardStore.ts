@@ -81,6 +81,7 @@ export class DataDashboardStore {
 
     const load = this.loads.begin();
     this.loading = true;
+    this.reloadWaits = false;
     this.inactiveRefreshState = force ? HeaderRefreshing : Idle;
     const dashboard = await this.fetchDashboard();
     if (load.late) return;
@@ -98,7 +99,6 @@ export class DataDashboardStore {
   }
 
   refresh(): Promise<void> {
-    this.reloadWaits = false;
     return this.load(true);
   }
 

@@ -27,7 +27,7 @@ export function MetricGrid({ metrics, onMetricPress }: MetricGridProps) {
 
 type MetricCardProps = Omit<MetricItem, "metricType"> & { onPress?: () => void };
 
-export function MetricCard({ label, value, unit, highlight, onPress }: MetricCardProps) {
+function MetricCard({ label, value, unit, highlight, onPress }: MetricCardProps) {
   const color = highlight && styles.highlight;
   const content = (
     <>

@@ -178,7 +178,7 @@ export function requireMetricDetailData(
 }
 
 /** A friend who comes again keeps the place and takes the newer values. */
-export function deduplicate(
+function deduplicate(
   existing: MetricContribution[],
   incoming: MetricContribution[],
 ): MetricContribution[] {
