@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from "react";
+import { Component, type ComponentType, type ReactNode, useEffect, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Text } from "../../component/Text";
 import type { RouteEntry } from "../../core/routeTable";
@@ -35,24 +35,50 @@ export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
       };
     }, [Screen, attempt]);
 
-    if (Screen) return <Screen {...props} />;
+    if (Screen) {
+      return (
+        <Boundary>
+          <Screen {...props} />
+        </Boundary>
+      );
+    }
+    if (failed) return <Failure onRetry={() => setAttempt(attempt + 1)} />;
     return (
       <View style={styles.center}>
-        {failed ? (
-          <Pressable
-            accessibilityRole="button"
-            style={styles.retry}
-            onPress={() => setAttempt(attempt + 1)}
-          >
-            <Text style={styles.text}>页面加载失败，点击重试</Text>
-          </Pressable>
-        ) : (
-          <LateIndicator />
-        )}
+        <LateIndicator />
       </View>
     );
   };
 }
+
+/** A screen that fails while it is drawn, as with parameters that make no sense, fails alone. */
+class Boundary extends Component<{ children: ReactNode }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError() {
+    return { failed: true };
+  }
+
+  /** Reported as every error that nobody catches. */
+  override componentDidCatch(error: unknown): void {
+    setTimeout(() => {
+      throw error;
+    });
+  }
+
+  override render() {
+    if (!this.state.failed) return this.props.children;
+    return <Failure onRetry={() => this.setState({ failed: false })} />;
+  }
+}
+
+const Failure = ({ onRetry }: { onRetry: () => void }) => (
+  <View style={styles.center}>
+    <Pressable accessibilityRole="button" style={styles.retry} onPress={onRetry}>
+      <Text style={styles.text}>页面加载失败，点击重试</Text>
+    </Pressable>
+  </View>
+);
 
 /** Most screens are there at once: a sign that flashes would only disturb. */
 function LateIndicator() {
