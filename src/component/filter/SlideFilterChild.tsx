@@ -45,9 +45,8 @@ export function SlideFilterChild(props: Props) {
     [itemSelectedHandler, backParent],
   );
   const isChosen = useCallback(
-    (option: FilterOption) =>
-      item.showGrid ? option.codeValue === activeGridKey : option.isSelect === true,
-    [item.showGrid, activeGridKey],
+    (option: FilterOption) => option.isSelect === true || option.codeValue === activeGridKey,
+    [activeGridKey],
   );
   return (
     <>

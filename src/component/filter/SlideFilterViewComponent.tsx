@@ -1,5 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
+import {
+  type Ref,
+  type RefObject,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
 import { LinearGradientButton } from "../button/LinearGradientButton";
@@ -54,6 +62,8 @@ export function SlideFilterViewComponent({ dataSource, ref, onDismiss, ...owner 
 
 const Pages = observer(function Pages({ panel, onConfirm }: PagesProps) {
   const { item } = panel;
+  /** After a choice on the option page the list goes on where it was left. */
+  const scrolled = useRef(0);
   return (
     <View style={styles.panel}>
       {panel.last && item ? (
@@ -67,7 +77,7 @@ const Pages = observer(function Pages({ panel, onConfirm }: PagesProps) {
           backParent={panel.backParent}
         />
       ) : (
-        <ItemList panel={panel} onConfirm={onConfirm} />
+        <ItemList panel={panel} onConfirm={onConfirm} scrolled={scrolled} />
       )}
       {panel.toastText !== "" && (
         <View style={styles.toastLayer}>
@@ -85,23 +95,35 @@ interface PagesProps {
   onConfirm(): void;
 }
 
-const ItemList = ({ panel, onConfirm }: PagesProps) => (
-  <>
-    <ScrollView style={styles.items} keyboardShouldPersistTaps="handled">
-      {panel.dataSource.map((item) => (
-        <View key={item.key} style={styles.item}>
-          <FilterItemRow item={item} panel={panel} />
-        </View>
-      ))}
-    </ScrollView>
-    <View style={styles.footer}>
-      <Pressable accessibilityRole="button" style={styles.reset} onPress={panel.reset}>
-        <Text style={styles.resetText}>重置</Text>
-      </Pressable>
-      <LinearGradientButton style={styles.confirm} onPress={onConfirm} />
-    </View>
-  </>
-);
+function ItemList({ panel, onConfirm, scrolled }: PagesProps & { scrolled: RefObject<number> }) {
+  const list = useRef<ScrollView>(null);
+  return (
+    <>
+      <ScrollView
+        ref={list}
+        style={styles.items}
+        keyboardShouldPersistTaps="handled"
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => {
+          scrolled.current = nativeEvent.contentOffset.y;
+        }}
+        onContentSizeChange={() => list.current?.scrollTo({ y: scrolled.current, animated: false })}
+      >
+        {panel.dataSource.map((item) => (
+          <View key={item.key} style={styles.item}>
+            <FilterItemRow item={item} panel={panel} />
+          </View>
+        ))}
+      </ScrollView>
+      <View style={styles.footer}>
+        <Pressable accessibilityRole="button" style={styles.reset} onPress={panel.reset}>
+          <Text style={styles.resetText}>重置</Text>
+        </Pressable>
+        <LinearGradientButton style={styles.confirm} onPress={onConfirm} />
+      </View>
+    </>
+  );
+}
 
 const NO_OPTIONS: never[] = [];
 

@@ -109,7 +109,7 @@ describe("a form row", () => {
     const dispatched: { type: string; payload?: { params?: object } }[] = [];
     navigationRef.current = {
       canGoBack: () => true,
-      getCurrentRoute: () => undefined,
+      getCurrentRoute: () => ({ name: dispatched.length === 1 ? "SearchListView" : "Form" }),
       dispatch: (action: (typeof dispatched)[number]) => dispatched.push(action),
     } as never;
     render(<Screen item={row(ListItemTypes.listItemTypePush, { hasArrow: true })} />);

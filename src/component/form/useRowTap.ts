@@ -29,25 +29,3 @@ export function useRowTap() {
     [loads],
   );
 }
-
-/**
- * Opens a page that answers the row. It answers once: a second tap while it closes would step back
- * from the form too.
- */
-export function openForAnswer<A extends unknown[]>(
-  route: string,
-  answerName: string,
-  params: object,
-  answer: (...given: A) => void,
-): void {
-  let isAnswered = false;
-  NavigationService.navigate(route, {
-    ...params,
-    [answerName]: (...given: A) => {
-      if (isAnswered) return;
-      isAnswered = true;
-      answer(...given);
-      NavigationService.pop();
-    },
-  });
-}

@@ -40,7 +40,7 @@ async function loadDepartments(): Promise<DepartmentNode[]> {
 }
 
 /** Picks one department, level by level or by its name. */
-export default function DepartmentScreen({
+export function DepartmentScreen({
   navigation,
   route: { params },
   loadTree = loadDepartments,

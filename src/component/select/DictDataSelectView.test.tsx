@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import DictDataSelectView from "./DictDataSelectView";
+import { DictDataSelectView } from "./DictDataSelectView";
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => {

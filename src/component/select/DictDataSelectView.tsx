@@ -34,7 +34,7 @@ const SEARCH = { placeholder: "输入内容搜索", delay: 500 };
 const GROUPING: Record<string, Grouping> = { cityId: "letter", industryId: "industry" };
 
 /** Picks one or several values of a dictionary that the caller hands over whole. */
-export default function DictDataSelectView({ navigation, route }: Props) {
+export function DictDataSelectView({ navigation, route }: Props) {
   const { dataSource, itemKey = "", title, isMulti, onConfirm } = route.params ?? {};
   const isUsable = Array.isArray(dataSource) && typeof onConfirm === "function";
 

@@ -85,6 +85,7 @@ export function OptionPage(props: OptionPageProps) {
       )}
       <SectionedList
         sections={shown}
+        searched={searched}
         columns={grid ? columns : 1}
         lineHeight={grid ? CELL_LINE_HEIGHT : rowHeight}
         renderOption={renderOption}

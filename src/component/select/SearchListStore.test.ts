@@ -43,7 +43,7 @@ describe("a search list", () => {
     store.endEditing();
     expect(seen(store)).toBe("");
     store.setNamevalue("");
-    store.endEditing();
+    expect(seen(store)).toBe("B:Bob Z:张三,赵六 #:2号店");
     expect(marked(store)).toEqual([7, 10]);
   });
 

@@ -42,7 +42,7 @@ export class SearchListStore {
   isWaiting = true;
   /** The search text as last typed. */
   namevalue = "";
-  /** The text that the list is narrowed by: it follows when editing ends. */
+  /** The text that the list is narrowed by: it follows when editing ends, or nothing is left. */
   searched = "";
 
   private readonly loads = new LatestLoads();
@@ -88,12 +88,17 @@ export class SearchListStore {
     return this.dataSource.flatMap(({ data }) => data.filter(({ selected }) => selected));
   }
 
-  /** Loads the source again. Marks stay as they stand when the answer arrives. */
+  /**
+   * Loads the source again; fails with the call's error. Marks stay as they stand when the answer
+   * arrives.
+   */
   async reloaddataSource(): Promise<void> {
     const load = this.loads.begin();
     try {
       const rows = await this.loaddataSource();
       if (!load.late) await this.dealResponse(rows ?? [], load);
+    } catch (error) {
+      if (!load.late) throw error;
     } finally {
       runInAction(() => {
         this.isWaiting = false;
@@ -151,6 +156,8 @@ export class SearchListStore {
 
   setNamevalue(text: string): void {
     this.namevalue = text;
+    // The field can be emptied without being entered: no editing would end.
+    if (!text) this.searched = "";
   }
 
   endEditing(): void {

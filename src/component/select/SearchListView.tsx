@@ -35,7 +35,7 @@ interface Props {
 }
 
 /** Picks staff, markets or dictionary values from a list in letter sections. */
-export default function SearchListView({ navigation, route, sources }: Props) {
+export function SearchListView({ navigation, route, sources }: Props) {
   const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
   const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
   const title = isUsable ? item.title : undefined;
@@ -104,6 +104,7 @@ const Picker = observer(function Picker(props: PickerProps) {
       />
       <SectionedList
         sections={store.shown}
+        searched={store.searched}
         letters={store.letters}
         lineHeight={ROW_HEIGHT}
         renderOption={renderRow}

@@ -1,4 +1,4 @@
-import { memo, type ReactElement, useMemo, useRef } from "react";
+import { memo, type ReactElement, useEffect, useMemo, useRef } from "react";
 import { type FlatList, StyleSheet, View } from "react-native";
 import type { RefreshState } from "../../core/list/refreshState";
 import { List } from "../list/List";
@@ -12,6 +12,8 @@ const TITLE_HEIGHT = 30;
 
 interface Props<T> {
   sections: OptionSection<T>[];
+  /** What the options were searched for. What another text finds is shown from its beginning. */
+  searched?: string | undefined;
   /** Options side by side; one to a line without. */
   columns?: number;
   lineHeight: number;
@@ -36,6 +38,9 @@ function SectionedListView<T>(props: Props<T>) {
     () => layLines(sections, columns, { title: TITLE_HEIGHT, line: lineHeight }),
     [sections, columns, lineHeight],
   );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another text moves the list
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [props.searched]);
 
   const jump = (letter: string) => {
     const start = starts[sections.findIndex(({ title }) => title === letter)];

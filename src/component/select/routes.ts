@@ -5,15 +5,15 @@ import type { RouteEntry } from "../../core/routeTable";
 export const pickerRoutes: RouteEntry[] = [
   {
     name: DICT_DATA_SELECT_VIEW,
-    load: () => import("./DictDataSelectView").then((file) => file.default),
+    load: () => import("./DictDataSelectView").then((file) => file.DictDataSelectView),
   },
   {
     name: SEARCH_LIST_VIEW,
-    load: () => import("./SearchListView").then((file) => file.default),
+    load: () => import("./SearchListView").then((file) => file.SearchListView),
   },
 ];
 
 export const departmentRoute: RouteEntry = {
   name: DEPARTMENT_SCREEN,
-  load: () => import("./DepartmentScreen").then((file) => file.default),
+  load: () => import("./DepartmentScreen").then((file) => file.DepartmentScreen),
 };

@@ -14,8 +14,11 @@ const TABS = [
   { key: "lunar", item: { title: "农历" } },
 ];
 
+/** New year of the first lunar year on offer. */
 const EARLIEST = new Date(1900, 0, 31);
 const LATEST = new Date(2031, 1, 1, 23, 59);
+/** The lunar tab ends here and shows this day for a later one. */
+const LAST_LUNAR_DAY = new Date(2031, 0, 22);
 
 interface PanelProps {
   title?: string;
@@ -84,8 +87,10 @@ function DatePanel(props: DatePanelProps) {
     onChange?.(next, lunarText);
   };
   const confirm = async () => {
-    if (isLunar) props.onOk(date, (await import("./lunar")).lunarText(date));
-    else props.onOk(date);
+    if (!isLunar) return props.onOk(date);
+    const { lunarText } = await import("./lunar");
+    const shown = withinRange(date, EARLIEST, LAST_LUNAR_DAY);
+    props.onOk(shown, lunarText(shown));
   };
 
   return (

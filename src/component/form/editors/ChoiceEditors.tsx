@@ -45,7 +45,7 @@ export function RadioEditor({ item, valueId, callBack }: FormRowProps) {
 
 export const TextareaEditor = ({ item, value, callBack }: FormRowProps) => (
   <RemarkView
-    style={styles.fill}
+    style={styles.remark}
     value={String(value ?? "")}
     placeholder={item.placeholder}
     maxLength={item.maxLength ?? 200}
@@ -98,13 +98,13 @@ export function MultiSelectEditor({ item, callBack }: FormRowProps) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
+  remark: { flex: 1, marginVertical: 10 },
   end: { flex: 1, alignItems: "flex-end" },
   chips: { flex: 1, flexDirection: "row", alignItems: "center", gap: 8 },
   atEnd: { justifyContent: "flex-end" },
   evenly: { flex: 1, height: 32 },
   few: { flexGrow: 0, minWidth: 70, height: 32, paddingHorizontal: 8 },
-  wrapping: { flex: 1, flexDirection: "row", flexWrap: "wrap", paddingVertical: 6, rowGap: 8 },
+  wrapping: { flex: 1, flexDirection: "row", flexWrap: "wrap", paddingVertical: 10, rowGap: 8 },
   apart: { columnGap: 8 },
   box: { width: "33.3%", minHeight: 44, flexDirection: "row", alignItems: "center", gap: 6 },
   boxText: { flexShrink: 1, fontSize: 13, color: colors.fontBase },

@@ -77,7 +77,7 @@ function today(time: string): Date | undefined {
 const styles = StyleSheet.create({
   line: { flex: 1, flexDirection: "row", alignItems: "center", justifyContent: "flex-end" },
   dash: { color: colors.fontGray },
-  time: { minWidth: 60, height: 44, alignItems: "center", justifyContent: "center" },
+  time: { minWidth: 44, height: 44, alignItems: "flex-end", justifyContent: "center" },
   text: { fontSize: 14, color: colors.fontBase },
   placeholder: { color: colors.fontGray },
 });

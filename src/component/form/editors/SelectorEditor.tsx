@@ -2,10 +2,11 @@ import { useRef, useState } from "react";
 import { DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "../../../core/routeNames";
 import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
 import type { PopupHandle } from "../../overlay/Popup";
+import { openForAnswer } from "../../select/openForAnswer";
 import type { FilterOption } from "../../select/option";
 import { businessTypes, dictOptions, popOptions, sessionFormSources } from "../formOptions";
 import { type FormRowProps, type FormSourcesProp, ListItemTypes } from "../types";
-import { openForAnswer, useRowTap } from "../useRowTap";
+import { useRowTap } from "../useRowTap";
 import { ChoicePanel } from "./ChoicePanel";
 import { SelectorLine } from "./SelectorLine";
 

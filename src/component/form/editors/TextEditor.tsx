@@ -27,7 +27,8 @@ export function TextEditor({ item, value, callBack }: FormRowProps) {
       accessibilityLabel={item.title}
       style={[
         styles.input,
-        keyboardType === "numeric" && styles.narrow,
+        keyboardType === "numeric" ? styles.narrow : styles.wide,
+        item.alignColumn && styles.underTitle,
         multiline && styles.multiline,
         disabled && styles.disabled,
       ]}
@@ -45,15 +46,15 @@ export function TextEditor({ item, value, callBack }: FormRowProps) {
 
 const styles = StyleSheet.create({
   input: {
-    flex: 1,
-    minWidth: 0,
     minHeight: 44,
     padding: 0,
     textAlign: "right",
     fontSize: 14,
     color: colors.fontBase,
   },
-  narrow: { flex: 0, width: 120 },
+  wide: { flex: 1, minWidth: 0 },
+  narrow: { width: 120, marginLeft: "auto" },
+  underTitle: { marginLeft: 0, textAlign: "left" },
   multiline: { paddingVertical: 12, textAlignVertical: "center" },
   disabled: { color: colors.fontGray },
 });

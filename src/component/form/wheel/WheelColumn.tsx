@@ -35,6 +35,8 @@ export function WheelColumn<V extends string | number>({
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** A finger that pauses on the wheel still holds it. */
+  const held = useRef(false);
   /** The wheel turns by itself; the rows that it passes aren't chosen. */
   const gliding = useRef(false);
   const latest = useRef({ options, value, onChange });
@@ -46,8 +48,11 @@ export function WheelColumn<V extends string | number>({
   );
 
   const turnTo = useCallback((row: number, animated: boolean) => {
-    gliding.current = animated;
-    scroll.current?.scrollTo({ y: row * WHEEL_ROW, animated });
+    const y = row * WHEEL_ROW;
+    // A wheel that already stands there doesn't say that it has come to rest.
+    gliding.current = animated && Math.abs(offset.current - y) > 1;
+    if (!animated) offset.current = y;
+    scroll.current?.scrollTo({ y, animated });
   }, []);
 
   const choose = useCallback((row: number) => {
@@ -72,6 +77,11 @@ export function WheelColumn<V extends string | number>({
     choose(row);
     if (Math.abs(offset.current - row * WHEEL_ROW) > 1) turnTo(row, true);
   }, [choose, turnTo]);
+
+  const settleSoon = () => {
+    clearTimeout(rest.current);
+    if (!held.current) rest.current = setTimeout(settle, REST_MS);
+  };
 
   const press = useCallback(
     (row: number) => {
@@ -109,10 +119,17 @@ export function WheelColumn<V extends string | number>({
       scrollEventThrottle={16}
       nestedScrollEnabled
       onContentSizeChange={() => turnTo(chosen, false)}
+      onScrollBeginDrag={() => {
+        held.current = true;
+        gliding.current = false;
+      }}
+      onScrollEndDrag={() => {
+        held.current = false;
+        settleSoon();
+      }}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
-        clearTimeout(rest.current);
-        rest.current = setTimeout(settle, REST_MS);
+        settleSoon();
         if (!gliding.current) choose(Math.round(offset.current / WHEEL_ROW));
       }}
     >

@@ -1,4 +1,4 @@
-import type { FilterOption } from "../../select/option";
+import { type FilterOption, isSameCode } from "../../select/option";
 import type { WheelOption } from "./WheelColumn";
 
 type Value = string | number;
@@ -15,7 +15,7 @@ export function cascade(
   levels: number,
 ): { options: WheelOption<Value>[]; value: Value }[] {
   if (levels === 0) return [];
-  const chosen = options.find(({ codeValue }) => codeValue === path[0]) ?? options[0];
+  const chosen = options.find(({ codeValue }) => isSameCode(codeValue, path[0])) ?? options[0];
   const column = options.map(({ codeName, codeValue }) => ({
     value: codeValue as Value,
     label: codeName,
