@@ -1,10 +1,11 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef, useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { useCallback, useEffect, useState } from "react";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { Text } from "../../../component/Text";
 import { theme } from "../../../component/theme";
 import { screenInsets } from "../../../core/platform/screen";
+import { DialKey } from "./DialKey";
 import { DialPadStore } from "./DialPadStore";
 import { HandsetIcon, KeypadIcon } from "./PhoneIcon";
 import { SimChooser } from "./SimChooser";
@@ -40,15 +41,19 @@ export function DialPadScreen({ onDismiss }: DialPadScreenProps) {
     }, [store]),
   );
   useEffect(() => store.dispose, [store]);
+  const { width, height } = useWindowDimensions();
+  const isLandscape = width > height;
   return (
-    <View style={styles.screen}>
-      <View style={styles.top}>
-        <SimChooser store={store} />
+    <View style={[styles.screen, isLandscape && styles.landscape]}>
+      <View style={styles.display}>
+        <View style={styles.top}>
+          <SimChooser store={store} />
+        </View>
+        <TypedNumber store={store} />
       </View>
-      <TypedNumber store={store} />
-      <View style={styles.keys}>
+      <View style={[styles.keys, isLandscape && styles.lowKeys]}>
         {KEYS.map(([key, letters]) => (
-          <DialKey key={key} name={key} letters={letters} onType={store.type} />
+          <DialKey key={key} name={key} letters={letters} onType={store.type} style={styles.key} />
         ))}
         <Pressable
           accessibilityRole="button"
@@ -81,40 +86,6 @@ const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => (
     </Text>
   </View>
 ));
-
-interface DialKeyProps {
-  name: string;
-  letters: string;
-  onType: (key: string) => void;
-}
-
-/** A press that follows a touch comes within this time after it. */
-const PRESS_AFTER_TOUCH_MS = 500;
-
-/**
- * Types as soon as it is touched: of two thumbs that overlap only one makes a press. Mice, keyboards
- * and screen readers press without a touch.
- */
-function DialKey({ name, letters, onType }: DialKeyProps) {
-  const lastTouch = useRef(0);
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={name}
-      style={({ pressed }) => [styles.key, styles.dialKey, pressed && styles.dialKeyPressed]}
-      onTouchStart={() => onType(name)}
-      onTouchEnd={() => {
-        lastTouch.current = Date.now();
-      }}
-      onPress={() => {
-        if (Date.now() - lastTouch.current > PRESS_AFTER_TOUCH_MS) onType(name);
-      }}
-    >
-      <Text style={styles.keyName}>{name}</Text>
-      {letters !== "" && <Text style={styles.letters}>{letters}</Text>}
-    </Pressable>
-  );
-}
 
 const CallKey = observer(({ store }: StoreProps) => (
   <Pressable
@@ -151,7 +122,9 @@ const DeleteKey = observer(({ store }: StoreProps) => {
 });
 
 const KEY = 74;
-const GAP = 14;
+const COLUMN_GAP = 28;
+const ROW_GAP = 14;
+const KEYS_HEIGHT = 5 * KEY + 4 * ROW_GAP;
 
 const styles = StyleSheet.create({
   screen: {
@@ -161,28 +134,33 @@ const styles = StyleSheet.create({
     paddingBottom: screenInsets().bottom + theme.space.xl,
     backgroundColor: theme.color.surface,
   },
-  top: { height: 52, alignSelf: "stretch", paddingHorizontal: theme.space.s },
+  /** The keys stand beside the number, as high as the phone lets them. */
+  landscape: { flexDirection: "row", paddingRight: 2 * COLUMN_GAP },
+  display: { flex: 1, alignSelf: "stretch" },
+  top: { height: 52, paddingHorizontal: theme.space.s },
   number: {
     flex: 1,
     minHeight: 56,
-    alignSelf: "stretch",
     justifyContent: "center",
     paddingHorizontal: theme.space.xl,
   },
   digits: { lineHeight: 48, textAlign: "center", color: theme.color.text },
   keys: {
-    width: 3 * KEY + 2 * 28,
+    width: 3 * KEY + 2 * COLUMN_GAP,
+    height: KEYS_HEIGHT,
     flexDirection: "row",
     flexWrap: "wrap",
-    columnGap: 28,
-    rowGap: GAP,
+    alignContent: "space-between",
+    columnGap: COLUMN_GAP,
   },
-  key: { width: KEY, height: KEY, alignItems: "center", justifyContent: "center" },
+  lowKeys: { height: "100%", maxHeight: KEYS_HEIGHT },
+  key: {
+    width: KEY,
+    height: `${(100 * KEY) / KEYS_HEIGHT}%`,
+    alignItems: "center",
+    justifyContent: "center",
+  },
   pressed: { opacity: 0.4 },
-  dialKey: { borderRadius: KEY / 2, backgroundColor: "#EEF0F3" },
-  dialKeyPressed: { backgroundColor: "#C9CED6" },
-  keyName: { fontSize: 32, lineHeight: 38, color: theme.color.text },
-  letters: { fontSize: 11, lineHeight: 13, letterSpacing: 1, color: theme.color.textSecondary },
   callKey: { borderRadius: KEY / 2, backgroundColor: "#1FA34A" },
   callKeyPressed: { backgroundColor: "#167A37" },
   callKeyOff: { opacity: 0.4 },
