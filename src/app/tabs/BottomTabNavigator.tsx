@@ -1,5 +1,5 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
-import { useEffect } from "react";
+import { type ReactNode, useEffect } from "react";
 import { delayInit } from "../../core/log/delayInit";
 import { settings } from "../../core/settings";
 import { lazyScreen } from "../navigation/lazyScreen";
@@ -10,27 +10,42 @@ const Tabs = createBottomTabNavigator();
 
 const screens = tabs.map(({ name, load }) => ({ name, component: lazyScreen(load) }));
 
-/** The first tab is drawn by then, so that the others' code is in nobody's way. */
+/** The first tab is drawn by then, so that the others are in nobody's way. */
 const QUIET_MS = 500;
-const preloadTabs = () => {
-  for (const { load } of tabs) load().catch(() => {});
-};
 
 /** The three main tabs, and the fourth of the partner's test build. */
 export function BottomTabNavigator() {
   useEffect(() => {
     if (!settings.PELMAR_PARTNER_BUILD) delayInit();
-    const timer = setTimeout(preloadTabs, QUIET_MS);
-    return () => clearTimeout(timer);
   }, []);
   return (
     <Tabs.Navigator
       screenOptions={{ headerShown: false }}
       tabBar={(props) => <TabBar {...props} />}
+      layout={(props) => <PreparedTabs {...props} />}
     >
       {screens.map((screen) => (
         <Tabs.Screen key={screen.name} {...screen} />
       ))}
     </Tabs.Navigator>
   );
+}
+
+interface PreparedTabsProps {
+  navigation: { preload(name: string): void };
+  children: ReactNode;
+}
+
+/**
+ * Draws the tabs before their first visit, so that a press shows them at once. A tab therefore loads
+ * its data, and counts as used, when it gains focus and not when it is mounted.
+ */
+function PreparedTabs({ navigation, children }: PreparedTabsProps) {
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      for (const { name } of tabs) navigation.preload(name);
+    }, QUIET_MS);
+    return () => clearTimeout(timer);
+  }, [navigation]);
+  return children;
 }

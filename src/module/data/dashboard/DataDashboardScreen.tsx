@@ -1,6 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { StatusBar } from "react-native";
 import { RefreshListView } from "../../../component/list/RefreshListView";
 import { GradientContainer } from "../../../component/tab/GradientContainer";
@@ -25,10 +25,18 @@ interface DataDashboardScreenProps {
 export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreenProps) => {
   const [store] = useState(() => (sampleOnly ? undefined : new DataDashboardStore()));
 
-  useFocusEffect(useCallback(() => void store?.refreshIfStale(), [store]));
+  const wasVisited = useRef(false);
+
+  useFocusEffect(
+    useCallback(() => {
+      if (!store) return;
+      if (!wasVisited.current) trackUse(UsageFeature.INACTIVE_FRIENDS);
+      wasVisited.current = true;
+      store.refreshIfStale();
+    }, [store]),
+  );
   useEffect(() => {
     if (!store) return;
-    trackUse(UsageFeature.INACTIVE_FRIENDS);
     return onMetricUpdate(({ metricType, baseDate, summary, refreshDashboard }) => {
       store.applyMetricSummary(metricType, baseDate, summary);
       if (refreshDashboard) store.refreshAfterDetail();
