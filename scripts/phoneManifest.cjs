@@ -1,12 +1,11 @@
 const { withAndroidManifest } = require("expo/config-plugins");
 
-/**
- * Android shows an app only those other apps that its package names. Without this line no phone
- * would seem to have a dialler that takes "tel:" links.
- */
+/** What the package asks of Android beyond its permissions. */
 module.exports = (config) =>
   withAndroidManifest(config, (build) => {
     const { manifest } = build.modResults;
+    // Android shows an app only those other apps that its package names. Without this no phone
+    // would seem to have a dialler that takes "tel:" links.
     manifest.queries ??= [{}];
     manifest.queries[0].intent = [
       ...(manifest.queries[0].intent ?? []),
@@ -15,5 +14,8 @@ module.exports = (config) =>
         data: [{ $: { "android:scheme": "tel" } }],
       },
     ];
+    // Company pages hold pictures from plain http addresses, and the Pelmar service on the phone
+    // itself speaks nothing else.
+    manifest.application[0].$["android:usesCleartextTraffic"] = "true";
     return build;
   });
