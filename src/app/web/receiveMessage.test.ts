@@ -56,6 +56,7 @@ describe("a page's messages", () => {
     const call = { eventType: "makePhone", data: { calleeNumber: "1" } };
     for (const _at of [0, 600, 1200]) {
       await post(call);
+      await post("__console__line");
       vi.advanceTimersByTime(600);
     }
     expect(makePhone).toHaveBeenCalledTimes(2);

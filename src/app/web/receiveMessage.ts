@@ -3,7 +3,7 @@ import { Log2File, logRecorder } from "../../core/log/recorder";
 import { sanitizeLogText, sanitizeLogValue } from "../../core/log/redact";
 import { deviceInfo } from "../../core/platform/device";
 import type { CallFollowUp } from "./CallFollowUp";
-import { HISTORY_SIGNAL, TITLE_ANSWER } from "./pageScripts";
+import { CONSOLE_MARK, HISTORY_SIGNAL, TITLE_ANSWER } from "./pageScripts";
 import { requests } from "./requests";
 import { WebBridgeEvent, type WebBridgeEventType } from "./WebBridgeEvent";
 import type { WebScreenStore } from "./WebScreenStore";
@@ -26,6 +26,8 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
 
   return async function onMessage(event: WebViewMessageEvent): Promise<void> {
     const { data: text, canGoBack = false } = event.nativeEvent;
+    // A line of the console between two equal messages doesn't make the second a new one.
+    if (text.startsWith(CONSOLE_MARK)) return;
     const now = Date.now();
     if (text === lastMessage && now - lastMessageTime < SAME_MESSAGE_MS) return;
     lastMessage = text;
@@ -36,7 +38,7 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
       const message: PageMessage = JSON.parse(text);
       if (message.type === TITLE_ANSWER) page.takeTitle(message.title ?? "");
       else if (page.isCompanyMessage(event)) await handle(message);
-      else Log2File(`应用消息来自其他网页，未处理 ${sanitizeLogText(String(message.eventType))}`);
+      else Log2File(`应用消息来自其他网页，未处理 ${typeName(message)}`);
     } catch (error) {
       Log2File(`应用消息错误${sanitizeLogText((error as Error).message)}`);
     }
@@ -52,6 +54,9 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
     return requests[eventType]({ page, calls, eventType, data, message });
   }
 }
+
+const typeName = ({ eventType }: PageMessage): string =>
+  sanitizeLogText(String(eventType).slice(0, LONGEST_TEXT));
 
 const isRequest = (eventType: unknown): eventType is WebBridgeEventType =>
   Object.values(WebBridgeEvent).includes(eventType as WebBridgeEventType);
