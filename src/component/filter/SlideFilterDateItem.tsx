@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
 import { dateUtils } from "../../core/date/dateUtils";
 import { DatePicker } from "../form/date/DatePicker";
-import { parseDay } from "../form/date/day";
+import { parseDay } from "../form/date/dateParts";
 import { Chip } from "../select/Chip";
 import { Text } from "../Text";
 import { dateShortcuts } from "./dateShortcuts";

@@ -1,16 +1,9 @@
 import { observer } from "mobx-react-lite";
-import {
-  type Ref,
-  type RefObject,
-  useEffect,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
 import { LinearGradientButton } from "../button/LinearGradientButton";
+import { outOfReach } from "../overlay/OverlayHost";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
 import { Text } from "../Text";
 import { FilterItemRow } from "./FilterItemRow";
@@ -62,22 +55,24 @@ export function SlideFilterViewComponent({ dataSource, ref, onDismiss, ...owner 
 
 const Pages = observer(function Pages({ panel, onConfirm }: PagesProps) {
   const { item } = panel;
-  /** After a choice on the option page the list goes on where it was left. */
-  const scrolled = useRef(0);
   return (
     <View style={styles.panel}>
-      {panel.last && item ? (
-        <SlideFilterChild
-          item={item}
-          items={item.datas ?? NO_OPTIONS}
-          refreshState={panel.refreshState}
-          onHeaderRefresh={panel.onHeaderRefresh}
-          setFilterText={panel.setFilterText}
-          itemSelectedHandler={panel.pick}
-          backParent={panel.backParent}
-        />
-      ) : (
-        <ItemList panel={panel} onConfirm={onConfirm} scrolled={scrolled} />
+      {/* It stays under the option page, so that it goes on where it was left. */}
+      <View style={styles.panel} {...(panel.last && outOfReach)}>
+        <ItemList panel={panel} onConfirm={onConfirm} />
+      </View>
+      {panel.last && item && (
+        <View style={styles.optionPage}>
+          <SlideFilterChild
+            item={item}
+            items={item.datas ?? NO_OPTIONS}
+            refreshState={panel.refreshState}
+            onHeaderRefresh={panel.onHeaderRefresh}
+            setFilterText={panel.setFilterText}
+            itemSelectedHandler={panel.pick}
+            backParent={panel.backParent}
+          />
+        </View>
       )}
       {panel.toastText !== "" && (
         <View style={styles.toastLayer}>
@@ -95,40 +90,29 @@ interface PagesProps {
   onConfirm(): void;
 }
 
-function ItemList({ panel, onConfirm, scrolled }: PagesProps & { scrolled: RefObject<number> }) {
-  const list = useRef<ScrollView>(null);
-  return (
-    <>
-      <ScrollView
-        ref={list}
-        style={styles.items}
-        keyboardShouldPersistTaps="handled"
-        scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => {
-          scrolled.current = nativeEvent.contentOffset.y;
-        }}
-        onContentSizeChange={() => list.current?.scrollTo({ y: scrolled.current, animated: false })}
-      >
-        {panel.dataSource.map((item) => (
-          <View key={item.key} style={styles.item}>
-            <FilterItemRow item={item} panel={panel} />
-          </View>
-        ))}
-      </ScrollView>
-      <View style={styles.footer}>
-        <Pressable accessibilityRole="button" style={styles.reset} onPress={panel.reset}>
-          <Text style={styles.resetText}>重置</Text>
-        </Pressable>
-        <LinearGradientButton style={styles.confirm} onPress={onConfirm} />
-      </View>
-    </>
-  );
-}
+const ItemList = ({ panel, onConfirm }: PagesProps) => (
+  <>
+    <ScrollView style={styles.items} keyboardShouldPersistTaps="handled">
+      {panel.dataSource.map((item) => (
+        <View key={item.key} style={styles.item}>
+          <FilterItemRow item={item} panel={panel} />
+        </View>
+      ))}
+    </ScrollView>
+    <View style={styles.footer}>
+      <Pressable accessibilityRole="button" style={styles.reset} onPress={panel.reset}>
+        <Text style={styles.resetText}>重置</Text>
+      </Pressable>
+      <LinearGradientButton style={styles.confirm} onPress={onConfirm} />
+    </View>
+  </>
+);
 
 const NO_OPTIONS: never[] = [];
 
 const styles = StyleSheet.create({
   panel: { flex: 1 },
+  optionPage: { ...StyleSheet.absoluteFill, backgroundColor: colors.bgWhite },
   items: { flex: 1 },
   item: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.borderE },
   footer: {

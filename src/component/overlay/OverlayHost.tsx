@@ -47,8 +47,8 @@ const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
   </View>
 ));
 
-/** `inert` is the browser's word for it; the phone knows only the other. */
-const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;
+/** For what is covered. `inert` is the browser's word for it; the phone knows only the other. */
+export const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;
 
 const styles = StyleSheet.create({
   host: { flex: 1 },

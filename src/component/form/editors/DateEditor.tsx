@@ -1,6 +1,6 @@
 import { dateUtils } from "../../../core/date/dateUtils";
 import { DatePicker } from "../date/DatePicker";
-import { parseDay } from "../date/day";
+import { parseDay } from "../date/dateParts";
 import type { FormRowProps } from "../types";
 import { SelectorLine } from "./SelectorLine";
 
