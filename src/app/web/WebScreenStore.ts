@@ -68,8 +68,7 @@ export class WebScreenStore {
 
   /** The page that asks, and the page that holds it, must both be the company's. */
   isCompanyMessage({ nativeEvent }: WebViewMessageEvent): boolean {
-    this.shownUrl ??= nativeEvent.url;
-    return isCompanyPage(nativeEvent.url) && isCompanyPage(this.shownUrl);
+    return isCompanyPage(nativeEvent.url) && isCompanyPage(this.shownUrl ?? nativeEvent.url);
   }
 
   handleNavigationState({ url, canGoBack }: Pick<WebViewNavigation, "url" | "canGoBack">): void {

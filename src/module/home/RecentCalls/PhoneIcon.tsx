@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import Svg, { Circle, Path } from "react-native-svg";
 import { ECallType } from "../../../core/enums/callType";
 
@@ -40,16 +41,18 @@ const KINDS: Partial<Record<ECallType, { name: string; color: string; arrow: str
 export function CallTypeIcon({ type }: { type: ECallType }) {
   const { name, color, arrow } = KINDS[type] ?? { name: "电话", color: "#76797C", arrow: "" };
   return (
-    <Svg width={24} height={24} viewBox="0 0 24 24" role="img" aria-label={name}>
-      <Path d={HANDSET} fill={color} />
-      <Path
-        d={arrow}
-        fill="none"
-        stroke={color}
-        strokeWidth={1.8}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
-    </Svg>
+    <View role="img" aria-label={name}>
+      <Svg width={24} height={24} viewBox="0 0 24 24" aria-hidden>
+        <Path d={HANDSET} fill={color} />
+        <Path
+          d={arrow}
+          fill="none"
+          stroke={color}
+          strokeWidth={1.8}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+        />
+      </Svg>
+    </View>
   );
 }
