@@ -1,4 +1,4 @@
-import { memo, useCallback, useEffect, useMemo, useRef } from "react";
+import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../../core/colors";
 import { Text } from "../../Text";
@@ -47,6 +47,9 @@ export function WheelColumn<V extends string | number>({
     options.findIndex((option) => option.value === value),
   );
 
+  // The phone jumps to each new value of this setting, under a finger too: it only says the start.
+  const [start] = useState({ x: 0, y: chosen * WHEEL_ROW });
+
   const turnTo = useCallback((row: number, animated: boolean) => {
     const y = row * WHEEL_ROW;
     // A wheel that already stands there doesn't say that it has come to rest.
@@ -58,12 +61,15 @@ export function WheelColumn<V extends string | number>({
   const choose = useCallback((row: number) => {
     const { options, value, onChange } = latest.current;
     const option = options[Math.min(Math.max(row, 0), options.length - 1)];
-    if (option && option.value !== value) onChange(option.value);
+    if (!option || option.value === value) return;
+    latest.current.value = option.value;
+    onChange(option.value);
   }, []);
 
-  // The choice changed elsewhere, or other rows stand on the wheel: it shows the choice at once.
+  // The choice changed elsewhere, or other rows stand on the wheel: it shows the choice at once,
+  // before the next turn of a quick finger could be taken for such a change.
   // biome-ignore lint/correctness/useExhaustiveDependencies: new rows can move the choice
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!gliding.current && Math.round(offset.current / WHEEL_ROW) !== chosen) {
       turnTo(chosen, false);
     }
@@ -112,7 +118,7 @@ export function WheelColumn<V extends string | number>({
       accessibilityLabel={label}
       style={styles.column}
       contentContainerStyle={styles.content}
-      contentOffset={{ x: 0, y: chosen * WHEEL_ROW }}
+      contentOffset={start}
       showsVerticalScrollIndicator={false}
       snapToInterval={WHEEL_ROW}
       decelerationRate="fast"
