@@ -4,6 +4,7 @@ import { chromium as browserPath } from "../scripts/chromium.cjs";
 
 const RUNS = 9;
 const TAB_CHANGES = 8;
+const PAUSE_MS = 3000;
 /** A work phone's processor is a good deal slower than the one that measures. */
 const SLOWED = 4;
 
@@ -29,6 +30,10 @@ function installPress() {
     await until(() => getComputedStyle(label).color !== colour);
     return { pressed, answered: performance.now() };
   };
+}
+
+/** Presses a tab as soon as there is one. */
+function pressAtOnce() {
   window.firstPress = new Promise((resolve) => {
     addEventListener("DOMContentLoaded", () => resolve(window.pressTab("数据")));
   });
@@ -62,6 +67,7 @@ async function firstScreenBytes(browser, url) {
 async function times(browser, url) {
   const page = await open(browser, true);
   await page.addInitScript(installPress);
+  await page.addInitScript(pressAtOnce);
   await page.goto(url);
   const { answered } = await page.evaluate(() => window.firstPress);
   const changes = [];
@@ -73,6 +79,33 @@ async function times(browser, url) {
   }
   await page.context().close();
   return { usable: answered, tabChange: median(changes) };
+}
+
+/** From the press on a tab that nobody has visited yet until its content is there. */
+async function firstOpening(browser, url, tab, content) {
+  const page = await open(browser, true);
+  await page.addInitScript(installPress);
+  await page.goto(url);
+  await page.getByRole("button", { name: tab }).waitFor();
+  // Somebody who has read the first screen presses.
+  await page.waitForTimeout(PAUSE_MS);
+  const time = await page.evaluate(
+    async ([name, text]) => {
+      const isShown = () =>
+        [...document.querySelectorAll("div")].some(
+          (element) =>
+            element.childElementCount === 0 &&
+            element.textContent === text &&
+            element.checkVisibility(),
+        );
+      const { pressed } = await window.pressTab(name);
+      while (!isShown()) await new Promise(requestAnimationFrame);
+      return performance.now() - pressed;
+    },
+    [tab, content],
+  );
+  await page.context().close();
+  return time;
 }
 
 /** The kit's list on its page in the gallery: rows in the page while scrolling, and drawn anew. */
@@ -98,8 +131,10 @@ async function longList(browser, url) {
 export async function measure(urls) {
   const browser = await chromium.launch({ executablePath: browserPath() });
   const runs = { app: [], bare: [] };
+  const openings = [];
   for (let n = 0; n < RUNS; n += 1) {
     for (const name of ["app", "bare"]) runs[name].push(await times(browser, urls[name]));
+    openings.push(await firstOpening(browser, urls.app, "数据", "新增微信好友"));
   }
   const result = {};
   for (const name of ["app", "bare"]) {
@@ -111,5 +146,5 @@ export async function measure(urls) {
   }
   const list = await longList(browser, urls.app);
   await browser.close();
-  return { ...result, list };
+  return { ...result, opening: median(openings), list };
 }

@@ -60,6 +60,12 @@ line(
   figures.bare.tabChange,
   milliseconds,
 );
+line(
+  "First opening of 数据, beside a change of tab",
+  figures.opening,
+  figures.bare.tabChange,
+  milliseconds,
+);
 console.log(
   `Rows in the page, of a list of 10,000        ${String(figures.list.drawn).padStart(8)}`,
 );

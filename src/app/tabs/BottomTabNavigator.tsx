@@ -10,8 +10,8 @@ const Tabs = createBottomTabNavigator();
 
 const screens = tabs.map(({ name, load }) => ({ name, component: lazyScreen(load) }));
 
-/** The first tab is drawn by then, so that the others are in nobody's way. */
-const QUIET_MS = 500;
+/** The first screen has loaded and is being read by then, so that the others are in nobody's way. */
+const QUIET_MS = 1500;
 
 /** The three main tabs, and the fourth of the partner's test build. */
 export function BottomTabNavigator() {
