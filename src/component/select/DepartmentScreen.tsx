@@ -169,9 +169,15 @@ interface BreadcrumbProps {
 
 /** The way down to the level that is shown; the last crumb is that level. */
 export function DepartmentBreadcrumbs({ items, onItemPress }: BreadcrumbProps) {
+  const trail = useRef<ScrollView>(null);
   return (
     <View style={styles.trail}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+      <ScrollView
+        ref={trail}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        onContentSizeChange={() => trail.current?.scrollToEnd({ animated: false })}
+      >
         {items.map((crumb, index) => {
           const isLast = index === items.length - 1;
           return (
