@@ -86,7 +86,7 @@ async function firstOpening(browser, url, tab, content) {
   const page = await open(browser, true);
   await page.addInitScript(installPress);
   await page.goto(url);
-  await page.getByRole("button", { name: tab }).waitFor();
+  await page.getByText(tab, { exact: true }).waitFor();
   // Somebody who has read the first screen presses.
   await page.waitForTimeout(PAUSE_MS);
   const time = await page.evaluate(
@@ -131,10 +131,11 @@ async function longList(browser, url) {
 export async function measure(urls) {
   const browser = await chromium.launch({ executablePath: browserPath() });
   const runs = { app: [], bare: [] };
-  const openings = [];
+  const openings = { app: [], bare: [] };
   for (let n = 0; n < RUNS; n += 1) {
     for (const name of ["app", "bare"]) runs[name].push(await times(browser, urls[name]));
-    openings.push(await firstOpening(browser, urls.app, "数据", "新增微信好友"));
+    openings.app.push(await firstOpening(browser, urls.app, "数据", "新增微信好友"));
+    openings.bare.push(await firstOpening(browser, urls.bare, "数据", "第二页"));
   }
   const result = {};
   for (const name of ["app", "bare"]) {
@@ -142,9 +143,10 @@ export async function measure(urls) {
       bytes: await firstScreenBytes(browser, urls[name]),
       usable: median(runs[name].map((run) => run.usable)),
       tabChange: median(runs[name].map((run) => run.tabChange)),
+      opening: median(openings[name]),
     };
   }
   const list = await longList(browser, urls.app);
   await browser.close();
-  return { ...result, opening: median(openings), list };
+  return { ...result, list };
 }

@@ -61,9 +61,9 @@ line(
   milliseconds,
 );
 line(
-  "First opening of 数据, beside a change of tab",
-  figures.opening,
-  figures.bare.tabChange,
+  "First opening of a tab, processor at 1/4",
+  figures.app.opening,
+  figures.bare.opening,
   milliseconds,
 );
 console.log(
