@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { currentLogin } from "./currentLogin";
+import { removeDictDataFromKey } from "./dictionaries";
 import { ReferenceDataStore } from "./ReferenceDataStore";
-import { removeDictDataFromKey } from "./referenceData";
 import { roleType } from "./roles";
 
 const entry = (codeValue: number, codeName: string) => ({ codeValue, codeName });

@@ -4,7 +4,7 @@ import { LatestLoads } from "../core/latest";
 import { logFailure } from "../core/log/failure";
 import { appStorage } from "../core/storage";
 import { currentLogin } from "./currentLogin";
-import { DICT_SOURCE } from "./referenceData";
+import { DICT_SOURCE } from "./dictionaries";
 import { isManager, roleType } from "./roles";
 
 type DictKey = string | number;

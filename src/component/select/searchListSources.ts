@@ -7,7 +7,7 @@ import {
   fetchStaffFromDep,
 } from "../../session/api/gateway";
 import { CommonStore } from "../../session/commonStore";
-import { NEW_DICT_SOURCE } from "../../session/referenceData";
+import { NEW_DICT_SOURCE } from "../../session/dictionaries";
 import type { OptionValue, Rows } from "./option";
 
 /** What a search-list picker lists. */

@@ -2,9 +2,9 @@ import { logFailure } from "../log/failure";
 import { randomUUID } from "../platform/random";
 import { joinUrl } from "../url";
 import { defaultResultFilter, getJxError } from "./classify";
+import type { Cancel, ClientSettings, Fields, Headers, RequestOptions } from "./clientSettings";
 import { bodyText, queryText, withQuery } from "./encode";
 import { TransportFailure } from "./errors";
-import type { Cancel, ClientSettings, Fields, Headers, RequestOptions } from "./settings";
 import { type HttpResponse, type Method, sendHttp } from "./transport";
 
 /** What all calls of the client share. */

@@ -1,6 +1,6 @@
 import { networkState } from "../platform/network";
+import type { ClientSettings } from "./clientSettings";
 import { type Envelope, isCancel, JxError, NetErrorType, TransportFailure } from "./errors";
-import type { ClientSettings } from "./settings";
 
 const BUSINESS_ERROR = "BusinessError";
 

@@ -1,4 +1,4 @@
-import type { Fields } from "./settings";
+import type { Fields } from "./clientSettings";
 
 /** "a=1&b[c]=2&d[0]=3" with every key and value percent-encoded; absent values are left out. */
 export function queryText(fields: Fields): string {

@@ -1,8 +1,8 @@
 import forge from "node-forge";
 import { randomBytes, randomUUID } from "../platform/random";
 import { settings } from "../settings";
+import type { Fields } from "./clientSettings";
 import { type Envelope, JxError, NetErrorType } from "./errors";
-import type { Fields } from "./settings";
 
 type Post = (url: string, params: object) => Promise<Envelope>;
 

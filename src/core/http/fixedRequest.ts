@@ -1,8 +1,8 @@
 import { loginCount } from "../login";
 import { beginAttempt, type Call, type ClientState, send } from "./attempt";
+import type { Fields, RequestOptions } from "./clientSettings";
 import { queryText, withQuery } from "./encode";
 import { JxError, NetErrorType } from "./errors";
-import type { Fields, RequestOptions } from "./settings";
 import { snapshot } from "./snapshot";
 import type { Method } from "./transport";
 

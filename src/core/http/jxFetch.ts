@@ -1,9 +1,5 @@
 import { loginCount } from "../login";
 import { type Attempt, beginAttempt, type Call, type ClientState, quietly, send } from "./attempt";
-import { encodeUrl } from "./encode";
-import { type Envelope, isCancel, JxError, NetErrorType } from "./errors";
-import { fastestUrl } from "./fastestUrl";
-import { needRetry, needServerSwitch, type RetryInfo, switchPostFullUrl } from "./retry";
 import {
   type ClientSettings,
   defaultSettings,
@@ -11,7 +7,11 @@ import {
   type Headers,
   type NetworkLogInfo,
   type RequestOptions,
-} from "./settings";
+} from "./clientSettings";
+import { encodeUrl } from "./encode";
+import { type Envelope, isCancel, JxError, NetErrorType } from "./errors";
+import { fastestUrl } from "./fastestUrl";
+import { needRetry, needServerSwitch, type RetryInfo, switchPostFullUrl } from "./retry";
 import type { Method } from "./transport";
 
 export type { Envelope, NetworkLogInfo, RequestOptions };

@@ -1,5 +1,5 @@
+import type { ClientSettings, RequestOptions } from "./clientSettings";
 import { type JxError, NetErrorType } from "./errors";
-import type { ClientSettings, RequestOptions } from "./settings";
 
 /** Carried from attempt to attempt of one call. */
 export interface RetryInfo {

@@ -3,8 +3,8 @@ import forge from "node-forge";
 import { describe, expect, it } from "vitest";
 import { type Answer, json, serve, silence } from "../../testing/httpServer";
 import { settings } from "../settings";
+import type { RequestOptions } from "./clientSettings";
 import { createClient } from "./jxFetch";
-import type { RequestOptions } from "./settings";
 
 const sessionKey = "0123456789abcdef";
 const encrypted = (text: string, key: string) => {

@@ -2,9 +2,9 @@ import { deviceInfo } from "../platform/device";
 import type { ResizeOptions } from "../platform/imageFit";
 import type { FormPart } from "../platform/transfer";
 import { settings } from "../settings";
+import type { Headers } from "./clientSettings";
 import { queryText, withQuery } from "./encode";
 import { jxFetch } from "./jxFetch";
-import type { Headers } from "./settings";
 
 const BINARY = "application/octet-stream";
 const FORM = "multipart/form-data";

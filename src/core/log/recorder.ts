@@ -1,4 +1,4 @@
-import type { NetworkLogInfo } from "../http/settings";
+import type { NetworkLogInfo } from "../http/clientSettings";
 import { nativeModule } from "../platform/nativeModule";
 
 /** Kinds of entries in the phone's log. */

@@ -1,4 +1,4 @@
-import type { NetworkLogInfo } from "../http/settings";
+import type { NetworkLogInfo } from "../http/clientSettings";
 
 const HIDDEN = "***";
 
