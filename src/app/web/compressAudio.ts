@@ -1,4 +1,4 @@
-import { requestMediaAudioPermission } from "../../component/permission/permissions";
+import { requestMediaAudioPermission } from "../../component/permissions";
 import { audioSeconds } from "../../core/platform/audio";
 import { deviceInfo } from "../../core/platform/device";
 import { files } from "../../core/platform/files";

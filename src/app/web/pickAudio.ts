@@ -1,6 +1,6 @@
 import { systemAlert } from "../../component/alert/AppAlert";
 import { ImageUploader } from "../../component/form/image/ImageUploader";
-import { requestMediaAudioPermission } from "../../component/permission/permissions";
+import { requestMediaAudioPermission } from "../../component/permissions";
 import { envConfig } from "../../core/config";
 import { pickAudioDocument } from "../../core/platform/documentPicker";
 import { files } from "../../core/platform/files";

@@ -1,5 +1,5 @@
 import { alert } from "../../component/alert/AppAlert";
-import { requestMicrophonePermission } from "../../component/permission/permissions";
+import { requestMicrophonePermission } from "../../component/permissions";
 import { EventBus, EventTypes } from "../../core/events";
 import { NavigationService } from "../../core/navigation";
 import { checkForUpdate } from "../update/checkForUpdate";

@@ -2,7 +2,7 @@ import { systemAlert } from "../../../component/alert/AppAlert";
 import {
   requestCallPhonePermission,
   showSettingPermissionAlert,
-} from "../../../component/permission/permissions";
+} from "../../../component/permissions";
 import { logFailure } from "../../../core/log/failure";
 import { nativeModule } from "../../../core/platform/nativeModule";
 import { CallLimitManager } from "./callLimits";

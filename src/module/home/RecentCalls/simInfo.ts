@@ -1,4 +1,4 @@
-import { requestCallPhonePermission } from "../../../component/permission/permissions";
+import { requestCallPhonePermission } from "../../../component/permissions";
 import { deviceInfo } from "../../../core/platform/device";
 import { nativeModule } from "../../../core/platform/nativeModule";
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
-import { alert } from "../alert/AppAlert";
+import { workPhone } from "../core/platform/workPhone.web";
+import { alert } from "./alert/AppAlert";
 import {
   requestCallPhonePermission,
   requestCameraPermission,
@@ -9,7 +9,7 @@ import {
   showSettingPermissionAlert,
 } from "./permissions";
 
-vi.mock("../alert/AppAlert", () => ({ alert: vi.fn() }));
+vi.mock("./alert/AppAlert", () => ({ alert: vi.fn() }));
 
 const phone = (os: "android" | "ios", apiLevel = 0) =>
   workPhone.answer("Device", "info", { os, apiLevel });
