@@ -1,5 +1,5 @@
-import { splitHighlight } from "../highlight";
 import { Text, type TextProps } from "../Text";
+import { splitHighlight } from "./highlight";
 
 export interface HighlightTextProps extends Omit<TextProps, "children"> {
   text: string;
