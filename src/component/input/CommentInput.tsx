@@ -7,7 +7,7 @@ import { toast } from "../../core/toast";
 import { AnimateModal } from "../overlay/AnimateModal";
 import { Text } from "../Text";
 import { theme } from "../theme";
-import { type CommentedRecord, type FollowUpFlags, followUpFlags } from "./followUpMarks";
+import { type CommentedRecord, type FollowUpFlags, followUpFlags } from "./followUpFlags";
 import { RemarkView } from "./RemarkView";
 
 interface CommentInputProps {

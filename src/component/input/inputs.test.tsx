@@ -7,7 +7,7 @@ import { OverlayHost } from "../overlay/OverlayHost";
 import { SearchBar } from "../search/SearchBar";
 import { SideBar } from "../search/SideBar";
 import { CommentInput } from "./CommentInput";
-import { followUpFlags } from "./followUpMarks";
+import { followUpFlags } from "./followUpFlags";
 import { RemarkView } from "./RemarkView";
 
 afterEach(cleanup);
