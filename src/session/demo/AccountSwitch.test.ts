@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { toast } from "../../core/toast";
-import { demoAccounts } from "../login/demoAccounts";
 import { AccountSwitch } from "./AccountSwitch";
+import { demoAccounts } from "./demoAccounts";
 
 const own = { name: "小陈", mobile: "1", password: "pw" };
 

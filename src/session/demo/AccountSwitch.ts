@@ -4,9 +4,9 @@ import { MAIN_STACK } from "../../core/routeNames";
 import { toast } from "../../core/toast";
 import { demoConfig } from "../api/workphone";
 import { CommonStore } from "../commonStore";
-import { type DemoAccount, type DemoConfig, demoAccounts } from "../login/demoAccounts";
 import { LoginStore } from "../login/LoginStore";
 import { DemoOverlayStore } from "./DemoOverlayStore";
+import { type DemoAccount, type DemoConfig, demoAccounts } from "./demoAccounts";
 
 const real = {
   fetchConfig: () => demoConfig<DemoConfig>(),

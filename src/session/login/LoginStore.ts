@@ -6,10 +6,10 @@ import { validateUtils } from "../../core/validate";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { parseLegacyMvrLoginData } from "../contract";
+import type { DemoAccount, DemoConfig } from "../demo/demoAccounts";
 import { assertExternalCredentialLoginAllowed } from "../loginEntry";
 import { saveUserId } from "../storedLogin";
 import type { CurrentUser } from "../user";
-import type { DemoAccount, DemoConfig } from "./demoAccounts";
 import { ResendCountdown } from "./ResendCountdown";
 
 export type LoginTab = "captcha" | "staff";

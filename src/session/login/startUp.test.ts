@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { startDemo } from "../demo/startDemo";
 import type { SessionRelayResult } from "../relay";
 import type { SessionUser } from "../user";
-import { startDemo } from "./startDemo";
 import { type StartUpSteps, startUp } from "./startUp";
 
 const user = { sessionId: "s-1" } as SessionUser;

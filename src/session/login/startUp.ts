@@ -23,7 +23,7 @@ export type StartUpSteps = typeof real;
 /** Decides once, after launch, where the user goes: to the tabs or to the login guide. */
 export async function startUp(steps: StartUpSteps = real): Promise<void> {
   if (steps.isDemo) {
-    const { startDemo } = await import("./startDemo");
+    const { startDemo } = await import("../demo/startDemo");
     return startDemo(steps);
   }
   try {

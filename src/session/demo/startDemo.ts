@@ -1,6 +1,6 @@
 import { systemAlert } from "../../component/alert/AppAlert";
-import { LoginStore } from "./LoginStore";
-import type { StartUpSteps } from "./startUp";
+import { LoginStore } from "../login/LoginStore";
+import type { StartUpSteps } from "../login/startUp";
 
 type Steps = Pick<StartUpSteps, "hideSplash" | "startPushMessages" | "openMainStack">;
 
