@@ -5,8 +5,8 @@ import type { FilterOption } from "../select/option";
 import type { Grouping } from "../select/sections";
 import { useFilterHistory } from "./filterHistory";
 import { pageChoice } from "./filterValues";
+import { PANEL_WIDTH } from "./gridLayout";
 import { OptionPageHeader } from "./OptionPageHeader";
-import { PANEL_WIDTH } from "./panelSize";
 import type { SlideFilterItem } from "./types";
 
 interface Props {

@@ -8,7 +8,7 @@ import { Chip } from "../select/Chip";
 import { Text } from "../Text";
 import { dateShortcuts } from "./dateShortcuts";
 import { GridView } from "./GridView";
-import { PANEL_WIDTH } from "./panelSize";
+import { PANEL_WIDTH } from "./gridLayout";
 import type { DateRange } from "./types";
 
 interface Props {

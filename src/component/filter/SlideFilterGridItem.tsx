@@ -2,7 +2,7 @@ import { Chip } from "../select/Chip";
 import type { FilterOption } from "../select/option";
 import { GridView } from "./GridView";
 import { chosenElement, toggleChoice } from "./gridChoice";
-import { PANEL_WIDTH } from "./panelSize";
+import { PANEL_WIDTH } from "./gridLayout";
 import type { GridChoice, SlideFilterItem } from "./types";
 
 interface Props {

@@ -7,7 +7,7 @@ import { outOfReach } from "../overlay/OverlayHost";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
 import { Text } from "../Text";
 import { FilterItemRow } from "./FilterItemRow";
-import { PANEL_WIDTH } from "./panelSize";
+import { PANEL_WIDTH } from "./gridLayout";
 import { SlideFilterChild } from "./SlideFilterChild";
 import { type PanelOwner, SlideFilterPanel } from "./SlideFilterPanel";
 import type { SlideFilterItem } from "./types";

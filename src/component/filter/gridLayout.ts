@@ -1,3 +1,6 @@
+/** The filter panel's width; its grids fill it. */
+export const PANEL_WIDTH = 300;
+
 export interface GridContainer {
   width?: number;
   padding?: number;
