@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from "vitest";
+import { delayInit } from "../delayInit";
 import type { NetworkLogInfo } from "../http/jxFetch";
 import { workPhone } from "../platform/workPhone.web";
 import { settings } from "../settings";
@@ -8,7 +9,6 @@ import {
   initCrashReporter,
   reportFailedExchange,
 } from "./crash";
-import { delayInit } from "./delayInit";
 import { formateRequestString, Log2File, LogTypeEnum, logRecorder } from "./recorder";
 
 const callsOf = (module: string) => workPhone.calls.filter((call) => call.module === module);

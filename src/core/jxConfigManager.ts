@@ -1,4 +1,4 @@
-import { nativeModule } from "../platform/nativeModule";
+import { nativeModule } from "./platform/nativeModule";
 
 const native = () => nativeModule("JxConfigManager");
 

@@ -1,7 +1,7 @@
-import { deviceInfo } from "../platform/device";
-import { shareSvc } from "../share/shareSvc";
-import { initCrashReporter } from "./crash";
 import { JxConfigManager } from "./jxConfigManager";
+import { initCrashReporter } from "./log/crash";
+import { deviceInfo } from "./platform/device";
+import { shareSvc } from "./share/shareSvc";
 
 let done = false;
 
