@@ -3,11 +3,11 @@ import { PRODUCT_ENVIRONMENT } from "../../core/config";
 import { logFailure } from "../../core/log/failure";
 import { deviceInfo } from "../../core/platform/device";
 import { files } from "../../core/platform/files";
-import { packageInstaller } from "../../core/platform/packageInstaller";
 import { openUrl } from "../../core/platform/system";
 import { download } from "../../core/platform/transfer";
 import { checkUpdate } from "../../session/api/workphone";
 import { isNewerVersion } from "./isNewerVersion";
+import { packageInstaller } from "./packageInstaller";
 
 interface VersionInfo {
   upgradeChannel?: string;

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { packageInstaller } from "../../core/platform/packageInstaller";
 import { workPhone } from "../../core/platform/workPhone.web";
 import { AppUpdateSvc } from "./AppUpdateSvc";
 import { isNewerVersion } from "./isNewerVersion";
+import { packageInstaller } from "./packageInstaller";
 
 it.each([
   ["2.9.9", "2.10.0", false],
