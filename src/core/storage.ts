@@ -14,8 +14,11 @@ export const STORAGE_KEY = {
   industryAndStyleCache: "industryAndStyleCache",
 } as const;
 
-/** The session record opens the company's data, so it lies in the phone's protected store. */
-const PROTECTED_KEYS: readonly string[] = ["lastloginuser"];
+/** Key of the record of who is logged in. */
+export const LOGIN_KEY = "lastloginuser";
+
+/** The login's session opens the company's data, so its record lies in the phone's protected store. */
+const PROTECTED_KEYS: readonly string[] = [LOGIN_KEY];
 
 /** Items under a key and an id that are kept at most; the oldest goes first. */
 const MAP_CAPACITY = 1000;

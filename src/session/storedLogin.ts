@@ -1,14 +1,13 @@
 import { logFailure } from "../core/log/failure";
-import { appStorage } from "../core/storage";
+import { appStorage, LOGIN_KEY } from "../core/storage";
 import { normalizeStoredBusinessUser } from "./contract";
 import type { CurrentUser } from "./user";
 
-const USER_KEY = "lastloginuser";
 const USER_ID_KEY = "userLoginId";
 
 /** The record can be read as soon as this returns; its writing isn't waited for. */
 export function saveUser(user: CurrentUser | undefined): void {
-  save(USER_KEY, user ?? null);
+  save(LOGIN_KEY, user ?? null);
 }
 
 export function saveUserId(user: CurrentUser): void {
@@ -22,7 +21,7 @@ export function saveUserId(user: CurrentUser): void {
  */
 export async function loadStoredUser(isDemo: boolean): Promise<CurrentUser | undefined> {
   try {
-    const stored = await appStorage.load<CurrentUser | null>({ key: USER_KEY });
+    const stored = await appStorage.load<CurrentUser | null>({ key: LOGIN_KEY });
     if (!stored || isDemo) return stored ?? undefined;
     const user = normalizeStoredBusinessUser(stored);
     if (user.contractMode !== stored.contractMode) saveUser(user);

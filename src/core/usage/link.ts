@@ -1,10 +1,11 @@
 import { envConfig, PRODUCT_ENVIRONMENT } from "../config";
+import { queryText, withQuery } from "../http/encode";
 import { jxFetch } from "../http/jxFetch";
 import { sendHttp } from "../http/transport";
 import { inTurn } from "../inTurn";
+import { storedSessionId } from "../login";
 import { deviceInfo } from "../platform/device";
 import { deviceStorage } from "../platform/storage";
-import { appStorage } from "../storage";
 import { joinUrl } from "../url";
 
 const UPLOAD_TIMEOUT_MS = 30_000;
@@ -23,8 +24,7 @@ export interface UsageIdentity {
 
 async function currentIdentity(): Promise<UsageIdentity | undefined> {
   try {
-    const user = await appStorage.load({ key: "lastloginuser" });
-    const sessionId = String(user?.sessionId || user?.data?.sessionId || "");
+    const sessionId = await storedSessionId();
     if (!sessionId) return undefined;
     const { sha256Hex } = await import("../sha256");
     const version = deviceInfo().appVersion;
@@ -45,11 +45,8 @@ async function post(
   query: Record<string, string>,
   body: object,
 ): Promise<unknown> {
-  const fields = Object.entries(query).map(
-    ([name, value]) => `${name}=${encodeURIComponent(value)}`,
-  );
   const answer = await sendHttp({
-    url: `${joinUrl(baseUrl, path)}?${fields.join("&")}`,
+    url: withQuery(joinUrl(baseUrl, path), queryText(query)),
     method: "post",
     headers: { "Content-Type": "application/json" },
     body: JSON.stringify(body),

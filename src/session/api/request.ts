@@ -1,7 +1,5 @@
 import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
-import { loginCount } from "../../core/login";
-import { appStorage, StoredItemNotFound } from "../../core/storage";
-import type { CurrentUser } from "../user";
+import { loginCount, storedSessionId } from "../../core/login";
 
 /**
  * For a call that creates or sends something and carries no idempotency key:
@@ -19,19 +17,6 @@ export function appendQueryParam(url: string, key: string, value: unknown): stri
   const base = normalizeUrl(url);
   if (base.includes(`${key}=`)) return base;
   return `${base}${base.includes("?") ? "&" : "?"}${key}=${encodeURIComponent(String(value))}`;
-}
-
-/** The session that calls go out under. Records of older versions keep the user in `data`. */
-async function storedSessionId(): Promise<string | undefined> {
-  try {
-    const key = "lastloginuser";
-    const stored = await appStorage.load<(CurrentUser & { data?: CurrentUser }) | null>({ key });
-    return stored?.sessionId || stored?.data?.sessionId;
-  } catch (error) {
-    // A phone on which nobody has logged in yet must still be able to send its login.
-    if (error instanceof StoredItemNotFound) return undefined;
-    throw error;
-  }
 }
 
 /** Belongs to no login: its refusal says nothing about the present one. */
