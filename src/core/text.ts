@@ -1,4 +1,5 @@
 import { numberUtils } from "./number";
+import { getFileNameFromPath } from "./url";
 
 /** A character class of the signs that names and codes must not hold. */
 export const SPECIAL_CHAR_REG_PATTER = "[`~!@#$^&*()=|{}';,\\[\\]<>?！￥…（）—【】‘；”“。，、？]";
@@ -46,7 +47,7 @@ export const stringUtils = {
 
   getFirstStringFromSplitString: (text: Text): string => splitByWholeSeperator(text, ",")[0] ?? "",
 
-  getFileNameFromPath: (path: Text): string => path?.split("/").at(-1) ?? "",
+  getFileNameFromPath: (path: Text): string => getFileNameFromPath(path ?? ""),
 
   isContainSpecialChar: (text: Text): boolean =>
     new RegExp(SPECIAL_CHAR_REG_PATTER).test(text ?? ""),

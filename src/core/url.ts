@@ -17,3 +17,5 @@ export function originOf(url: string): string | undefined {
   const usual = scheme.length === 4 ? /:80$/ : /:443$/;
   return `${scheme}://${host.replace(usual, "")}`.toLowerCase();
 }
+
+export const getFileNameFromPath = (path: string): string => path.slice(path.lastIndexOf("/") + 1);

@@ -2,6 +2,7 @@ import { deviceInfo } from "../platform/device";
 import type { ResizeOptions } from "../platform/imageFit";
 import type { FormPart } from "../platform/transfer";
 import { settings } from "../settings";
+import { getFileNameFromPath } from "../url";
 import type { Headers } from "./clientSettings";
 import { queryText, withQuery } from "./encode";
 import { jxFetch } from "./jxFetch";
@@ -25,8 +26,6 @@ export interface UploadOptions {
   /** Gets a handle with each attempt; cancelling ends the whole upload. */
   cancelHandle?: (transfer: { cancel(): void }) => void;
 }
-
-export const getFileNameFromPath = (path: string): string => path.slice(path.lastIndexOf("/") + 1);
 
 /** Sends a local file to the first of the addresses that takes it. */
 export async function uploadFile(
