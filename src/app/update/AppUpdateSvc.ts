@@ -4,7 +4,7 @@ import { logFailure } from "../../core/log/failure";
 import { deviceInfo } from "../../core/platform/device";
 import { files } from "../../core/platform/files";
 import { openUrl } from "../../core/platform/system";
-import { download } from "../../core/platform/transfer";
+import { download, isSuccess } from "../../core/platform/transfer";
 import { checkUpdate } from "../../session/api/workphone";
 import { isNewerVersion } from "./isNewerVersion";
 import { packageInstaller } from "./packageInstaller";
@@ -97,7 +97,7 @@ export class AppUpdateSvc {
     const to = `${files.cacheFolder()}/update.apk`;
     this.popup.show();
     try {
-      const { status } = await this.steps.download({
+      const answer = await this.steps.download({
         url,
         to,
         timeout: TIMEOUT_MS,
@@ -106,7 +106,7 @@ export class AppUpdateSvc {
           if (total > 0) this.setProgress(Math.floor((received / total) * 100));
         },
       });
-      if (status < 200 || status > 299) throw new Error(`status ${status}`);
+      if (!isSuccess(answer)) throw new Error(`status ${answer.status}`);
     } finally {
       this.popup.dismiss();
     }

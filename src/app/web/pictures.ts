@@ -3,7 +3,7 @@ import { sanitizeLogText } from "../../core/log/redact";
 import { saveToAlbum } from "../../core/platform/album";
 import { files } from "../../core/platform/files";
 import { randomUUID } from "../../core/platform/random";
-import { download } from "../../core/platform/transfer";
+import { download, isSuccess } from "../../core/platform/transfer";
 import { toast } from "../../core/toast";
 
 // Every JavaScript engine has it, but the phone's types don't know it.
@@ -33,8 +33,7 @@ async function downloadFile(address: string, path: string): Promise<boolean> {
   try {
     const [, encoded] = address.split(PNG_MARK);
     if (encoded === undefined) {
-      const { status } = await download({ url: address, to: path, timeout: TIMEOUT_MS });
-      return status >= 200 && status <= 299;
+      return isSuccess(await download({ url: address, to: path, timeout: TIMEOUT_MS }));
     }
     const writer = files.openWriter(path);
     writer.write(Uint8Array.from(atob(encoded), (sign) => sign.charCodeAt(0)));

@@ -41,6 +41,10 @@ export interface TransferAnswer {
   headers: Record<string, string>;
 }
 
+/** Whether the server gave what was asked for; `download` completes with any answer. */
+export const isSuccess = ({ status }: Pick<TransferAnswer, "status">): boolean =>
+  status >= 200 && status <= 299;
+
 const BINARY = "application/octet-stream";
 
 function failureOf({ reason }: Deadline): Error {

@@ -1,6 +1,6 @@
 import { inTurn } from "../inTurn";
 import { files } from "../platform/files";
-import { download } from "../platform/transfer";
+import { download, isSuccess } from "../platform/transfer";
 
 const DOWNLOAD_TIMEOUT_MS = 45_000;
 const HEADER_LENGTH = 12;
@@ -41,8 +41,8 @@ async function fetchInto(target: string, source: string, expected?: number): Pro
   const part = `${target}.part`;
   await files.remove(target);
   try {
-    const { status } = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS });
-    if (status < 200 || status > 299) throw new Error("moments_media_download_failed");
+    const answer = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS });
+    if (!isSuccess(answer)) throw new Error("moments_media_download_failed");
     const size = (await files.info(part))?.size;
     if (expected && size !== expected) throw new Error("moments_media_download_failed");
     if (!size) throw new Error("moments_media_download_empty");
