@@ -1,22 +1,19 @@
+import { openForAnswer } from "../../component/select/openForAnswer";
 import { IFromType } from "../../component/select/searchListSources";
-import { NavigationService } from "../../core/navigation";
 import { SEARCH_LIST_VIEW } from "../../core/routeNames";
 import { appStorage, STORAGE_KEY } from "../../core/storage";
 import { getCcUserFromCache } from "../../session/api/gateway";
 
 /** Opens the staff picker for the people who get a copy; `chosen` are marked at the start. */
 export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => void): void {
-  NavigationService.navigate(SEARCH_LIST_VIEW, {
+  const params = {
     item: { title: "抄送人员", key: "staffId", fromType: IFromType.staff, isMulti: true },
     itemKey: "staff",
     defaultData: Array.isArray(chosen) ? chosen : [],
-    onPressOneItem(_key: string, staff: unknown) {
-      // The picker is still pressable while it leaves.
-      if (NavigationService.getCurrentRouteName() !== SEARCH_LIST_VIEW) return;
-      NavigationService.pop();
-      onSelected(staff);
-    },
-  });
+  };
+  openForAnswer(SEARCH_LIST_VIEW, "onPressOneItem", params, (_key: string, staff: unknown) =>
+    onSelected(staff),
+  );
 }
 
 const key = STORAGE_KEY.ccUserIds;
