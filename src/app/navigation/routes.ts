@@ -1,5 +1,5 @@
 import { departmentRoute, pickerRoutes } from "../../component/select/routes";
-import { QUILLON_QUERY_SCREEN, WEB_SCREEN } from "../../core/routeNames";
+import { QUILLON_QUERY_SCREEN, WEB_SCREEN, WX_FRIEND_DETAIL_SCREEN } from "../../core/routeNames";
 import type { RouteEntry } from "../../core/routeTable";
 import { settings } from "../../core/settings";
 import { dataRoutes } from "../../module/data/routes";
@@ -68,7 +68,7 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("InsightScreen"),
   upcoming("TodoListScreen"),
   webRoute,
-  upcoming("WxFriendDetailScreen"),
+  upcoming(WX_FRIEND_DETAIL_SCREEN),
   upcoming("BoundCustomersScreen"),
   upcoming("RelatedGroupsScreen"),
   ...dataRoutes,
