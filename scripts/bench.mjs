@@ -8,6 +8,7 @@ import {
   installBrowser,
   installPackages,
   root,
+  startServer,
 } from "./setup.mjs";
 
 await installPackages();
@@ -20,8 +21,6 @@ await buildWeb(buildFolder("bare-web"), bareRoot);
 await buildPhone();
 await buildPhone(buildFolder("bare-android"), bareRoot);
 
-const { tsImport } = await import("tsx/esm/api");
-const { startServer } = await tsImport("../server/server.ts", import.meta.url);
 const app = await startServer({ web: buildFolder("web") });
 const bare = await startServer({ web: buildFolder("bare-web") });
 const { measure } = await import("../bench/measure.mjs");

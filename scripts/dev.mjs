@@ -1,11 +1,8 @@
 // npm run dev: the app with fast refresh, talking to a local work-phone server.
-import { installPackages } from "./setup.mjs";
+import { installPackages, startServer } from "./setup.mjs";
 
 await installPackages();
 const { createServer } = await import("vite");
-const { tsImport } = await import("tsx/esm/api");
-const { startServer } = await tsImport("../server/server.ts", import.meta.url);
-
 const server = await startServer();
 const proxy = Object.fromEntries(
   ["/workphone", "/doc", "/mycrm", "/crm"].map((path) => [path, server.url]),

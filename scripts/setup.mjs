@@ -77,6 +77,13 @@ export async function installBrowser() {
   await run(apt[0], [...apt.slice(1), ...install], { env, show: true });
 }
 
+/** Starts the local work-phone server, which is written in TypeScript as the app is. */
+export async function startServer(options) {
+  const { tsImport } = await import("tsx/esm/api");
+  const server = await tsImport("../server/server.ts", import.meta.url);
+  return server.startServer(options);
+}
+
 const sources = ["src", "index.html", "package-lock.json", "vite.config.mts", "app.json"];
 
 function newest(path) {

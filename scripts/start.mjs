@@ -1,12 +1,16 @@
 // npm start: from a fresh machine to the address of the running app.
-import { buildFolder, buildWeb, installPackages, isWebBuilt } from "./setup.mjs";
+import { buildFolder, buildWeb, installPackages, isWebBuilt, startServer } from "./setup.mjs";
 
 await installPackages();
 if (!isWebBuilt()) {
   console.log("Building the app …");
   await buildWeb();
 }
-const { tsImport } = await import("tsx/esm/api");
-const { serve } = await tsImport("../server/main.ts", import.meta.url);
-const server = await serve(buildFolder("web"));
+
+/** On the port of the setting PORT, else on 8790 or, where that is taken, on a free one. */
+const start = (port) => startServer({ web: buildFolder("web"), port });
+const server = await start(Number(process.env.PORT ?? 8790)).catch((error) => {
+  if (error.code !== "EADDRINUSE" || process.env.PORT) throw error;
+  return start(0);
+});
 console.log(`\n  Open ${server.url}  (Ctrl+C ends it)\n`);
