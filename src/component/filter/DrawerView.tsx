@@ -9,7 +9,7 @@ export interface DrawerHandle {
   dismiss(): void;
 }
 
-interface Props {
+interface DrawerViewProps {
   item?: IFilterItem;
   /** "清除" gives an option whose name and value are empty texts. */
   onChanged?: (item: IFilterItem, option: FilterOption) => void;
@@ -23,7 +23,13 @@ const NO_ITEM: IFilterItem = { title: "", key: "" };
 const NO_OPTIONS: FilterOption[] = [];
 
 /** A panel from the right edge that asks one question, or holds the screen's own content. */
-export function DrawerView({ item = NO_ITEM, onChanged, width = 320, children, ref }: Props) {
+export function DrawerView({
+  item = NO_ITEM,
+  onChanged,
+  width = 320,
+  children,
+  ref,
+}: DrawerViewProps) {
   const popup = useRef<PopupHandle>(null);
   const dismiss = useCallback(() => popup.current?.dismiss(), []);
   useImperativeHandle(ref, () => ({ show: () => popup.current?.show(), dismiss }), [dismiss]);

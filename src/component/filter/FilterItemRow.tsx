@@ -11,13 +11,13 @@ import { SlideFilterGridItem } from "./SlideFilterGridItem";
 import type { SlideFilterPanel } from "./SlideFilterPanel";
 import { FilterType, type SlideFilterItem } from "./types";
 
-interface Props {
+interface FilterItemRowProps {
   item: SlideFilterItem;
   panel: SlideFilterPanel;
 }
 
 /** One item of the filter panel. An item whose options decide its kind is empty until they come. */
-export const FilterItemRow = observer(function FilterItemRow({ item, panel }: Props) {
+export const FilterItemRow = observer(function FilterItemRow({ item, panel }: FilterItemRowProps) {
   const { title } = item;
   switch (item.filterType) {
     case FilterType.TextType:
@@ -99,7 +99,7 @@ export const FilterItemRow = observer(function FilterItemRow({ item, panel }: Pr
   }
 });
 
-const PageRow = observer(function PageRow({ item, panel }: Props) {
+const PageRow = observer(function PageRow({ item, panel }: FilterItemRowProps) {
   const choice = pageChoice(item);
   return (
     <Pressable
@@ -118,7 +118,9 @@ const PageRow = observer(function PageRow({ item, panel }: Props) {
   );
 });
 
-const Bound = observer(function Bound(props: Props & { bound: number; label: string }) {
+const Bound = observer(function Bound(
+  props: FilterItemRowProps & { bound: number; label: string },
+) {
   const { item, panel, bound } = props;
   return (
     <TextInput

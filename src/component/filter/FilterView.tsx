@@ -17,20 +17,26 @@ export interface IFilterItem {
   showGrid?: boolean;
 }
 
-interface Props {
+interface FilterViewProps {
   item: IFilterItem;
   items: FilterOption[];
   width?: number;
-  itemSelectedHandler(option: FilterOption, index: number): void;
+  itemSelectedHandler: (option: FilterOption, index: number) => void;
   /** Closes what holds the page. */
-  backParent(): void;
+  backParent: () => void;
 }
 
 const NO_OPTION: FilterOption = { codeName: "", codeValue: "" };
 const CITY_SEARCH_DELAY_MS = 300;
 
 /** The option page of a drawer: one question, answered by one tap. */
-export function FilterView({ item, items, width, itemSelectedHandler, backParent }: Props) {
+export function FilterView({
+  item,
+  items,
+  width,
+  itemSelectedHandler,
+  backParent,
+}: FilterViewProps) {
   const isCity = item.key === "cityId";
   const isGrid = isCity || item.showGrid === true;
   const history = useFilterHistory(isCity ? item.key : "");

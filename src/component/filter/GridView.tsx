@@ -10,7 +10,7 @@ import {
 import { theme } from "../theme";
 import { cellLayout, type GridContainer } from "./gridLayout";
 
-interface Props<T> {
+interface GridViewProps<T> {
   items: T[];
   numberOFCol?: number;
   itemMargin?: number;
@@ -24,7 +24,7 @@ interface Props<T> {
 }
 
 /** A wrapping grid with a fixed number of columns. */
-export function GridView<T>(props: Props<T>) {
+export function GridView<T>(props: GridViewProps<T>) {
   const { items, numberOFCol = 4, itemMargin = 15, containerStyle = {}, itemEnable = true } = props;
   const { width } = useWindowDimensions();
   const content = (item: T, position: number): ReactNode => {

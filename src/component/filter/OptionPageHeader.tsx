@@ -4,15 +4,15 @@ import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";
 
-interface Props {
+interface OptionPageHeaderProps {
   title: string;
-  onBack(): void;
+  onBack: () => void;
   /** Gives the choice up; without it there is no "清除". */
   onClear?: (() => void) | undefined;
 }
 
 /** The line above a filter's options. */
-export function OptionPageHeader({ title, onBack, onClear }: Props) {
+export function OptionPageHeader({ title, onBack, onClear }: OptionPageHeaderProps) {
   return (
     <View style={styles.header}>
       <Pressable

@@ -10,16 +10,21 @@ import { type DepAndStaff, DepAndStaffStore, type IDepItem } from "./DepAndStaff
 import { type DrawerHandle, DrawerView } from "./DrawerView";
 import { SelectOptionComponent } from "./SelectOptionComponent";
 
-interface Props {
+interface SelectDepAndStaffViewProps {
   /** Read once, when the selector is first shown. */
   defaultData: DepAndStaff;
   hideStaff?: boolean;
   hideDep?: boolean;
-  onChangeData(choice: { depId: OptionValue | undefined; staffId: OptionValue | undefined }): void;
+  onChangeData: (choice: {
+    depId: OptionValue | undefined;
+    staffId: OptionValue | undefined;
+  }) => void;
 }
 
 /** Chooses a department and one of its staff. */
-export const SelectDepAndStaffView = observer(function SelectDepAndStaffView(props: Props) {
+export const SelectDepAndStaffView = observer(function SelectDepAndStaffView(
+  props: SelectDepAndStaffViewProps,
+) {
   const { hideStaff = false, hideDep = false, onChangeData } = props;
   const [store] = useState(() => new DepAndStaffStore(props.defaultData));
   const drawer = useRef<DrawerHandle>(null);

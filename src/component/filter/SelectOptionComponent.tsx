@@ -3,14 +3,14 @@ import { colors } from "../../core/colors";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 
-interface Props {
+interface SelectOptionComponentProps {
   title: string;
   name?: string | undefined;
-  onPress(): void;
+  onPress: () => void;
 }
 
 /** A label with the present choice; a tap lets the screen ask for another. */
-export function SelectOptionComponent({ title, name, onPress }: Props) {
+export function SelectOptionComponent({ title, name, onPress }: SelectOptionComponentProps) {
   return (
     <Pressable
       accessibilityRole="button"

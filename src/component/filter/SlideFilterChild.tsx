@@ -9,16 +9,16 @@ import { PANEL_WIDTH } from "./gridLayout";
 import { OptionPageHeader } from "./OptionPageHeader";
 import type { SlideFilterItem } from "./types";
 
-interface Props {
+interface SlideFilterChildProps {
   item: SlideFilterItem;
   items: FilterOption[];
   refreshState: RefreshState;
-  onHeaderRefresh(): void;
+  onHeaderRefresh: () => void;
   /** The panel's delayed search, for items that aren't searched by the page itself. */
-  setFilterText(text: string): void;
+  setFilterText: (text: string) => void;
   /** Without an option the choice is given up. */
-  itemSelectedHandler(option: FilterOption | undefined, position: number): void;
-  backParent(): void;
+  itemSelectedHandler: (option: FilterOption | undefined, position: number) => void;
+  backParent: () => void;
 }
 
 const SEARCH_DELAY_MS = 300;
@@ -30,7 +30,7 @@ function groupingOf({ key, dataSourceKey }: SlideFilterItem): Grouping | undefin
 }
 
 /** The filter panel's second page: the options of one item. */
-export function SlideFilterChild(props: Props) {
+export function SlideFilterChild(props: SlideFilterChildProps) {
   const { item, items, itemSelectedHandler, backParent, setFilterText } = props;
   const history = useFilterHistory(item.key);
   const grouping = item.showGrid ? groupingOf(item) : undefined;

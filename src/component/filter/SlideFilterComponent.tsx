@@ -8,7 +8,7 @@ import type { FilterRecord, SlideFilterItem } from "./types";
 interface SlideFilterProps {
   dataSource: SlideFilterItem[];
   /** Once for each "确定": the values for the server, and the choices to hand back later. */
-  onValueChanged(values: FilterRecord, raw: FilterRecord): void;
+  onValueChanged: (values: FilterRecord, raw: FilterRecord) => void;
   onChangeFilter?: (change: { key: string; value: unknown }) => void;
   /** What "重置" puts back, by item key. */
   defaultCatchFilterData?: FilterRecord;

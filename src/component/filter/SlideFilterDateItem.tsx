@@ -11,10 +11,10 @@ import { GridView } from "./GridView";
 import { PANEL_WIDTH } from "./gridLayout";
 import type { DateRange } from "./types";
 
-interface Props {
+interface SlideFilterDateItemProps {
   dateStart?: string | undefined;
   dateEnd?: string | undefined;
-  onDateSelectChanged(range: DateRange): void;
+  onDateSelectChanged: (range: DateRange) => void;
   /** Shows the shortcuts. */
   showExt?: boolean | undefined;
   dateTitles?: string[] | undefined;
@@ -24,7 +24,7 @@ interface Props {
 const EARLIEST = new Date(1970, 1, 1);
 
 /** A range of days, with shortcuts. */
-export function SlideFilterDateItem(props: Props) {
+export function SlideFilterDateItem(props: SlideFilterDateItemProps) {
   const { dateStart, dateEnd, onDateSelectChanged } = props;
   const [shortcuts] = useState(() => dateShortcuts(props.dateTitles));
   return (
@@ -70,7 +70,7 @@ export function SlideFilterDateItem(props: Props) {
 interface DateBoxProps {
   label: string;
   date: string | undefined;
-  onPick(date: string): void;
+  onPick: (date: string) => void;
 }
 
 function DateBox({ label, date, onPick }: DateBoxProps) {

@@ -5,18 +5,18 @@ import { Icon } from "../Icon";
 import type { FilterOption } from "../select/option";
 import { Text } from "../Text";
 
-interface Props {
+interface SlideFilterDropDownItemProps {
   label?: string;
   datas?: Pick<FilterOption, "title">[];
   /** A position, or one of the records. */
   defaultSelected?: number | Pick<FilterOption, "title">;
-  onSelectedChanged(position: number): void;
+  onSelectedChanged: (position: number) => void;
 }
 
 const ROW = 36;
 
 /** One of a few titles, chosen from a list that drops down. */
-export function SlideFilterDropDownItem(props: Props) {
+export function SlideFilterDropDownItem(props: SlideFilterDropDownItemProps) {
   const { label = "", datas = [], defaultSelected = 0, onSelectedChanged } = props;
   const chosen =
     typeof defaultSelected === "number"

@@ -5,17 +5,17 @@ import { chosenElement, toggleChoice } from "./gridChoice";
 import { PANEL_WIDTH } from "./gridLayout";
 import type { GridChoice, SlideFilterItem } from "./types";
 
-interface Props {
+interface SlideFilterGridItemProps {
   datas: FilterOption[];
   /** Several choices. */
   enableMutil?: boolean;
   defaultSelectedItems: GridChoice;
-  onSelectChanged(options: GridChoice): void;
+  onSelectChanged: (options: GridChoice) => void;
   item?: Pick<SlideFilterItem, "disableCancel">;
 }
 
 /** A filter item's options as a grid of three columns. */
-export function SlideFilterGridItem(props: Props) {
+export function SlideFilterGridItem(props: SlideFilterGridItemProps) {
   const { datas, enableMutil = false, defaultSelectedItems: chosen, item } = props;
   return (
     <GridView

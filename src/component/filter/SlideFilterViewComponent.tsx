@@ -16,14 +16,19 @@ export interface SlideFilterHandle {
   show(): void;
 }
 
-interface Props extends PanelOwner {
+interface SlideFilterViewComponentProps extends PanelOwner {
   dataSource: SlideFilterItem[];
   ref?: Ref<SlideFilterHandle>;
   onDismiss?: (() => void) | undefined;
 }
 
 /** The filter panel at the right edge: all items on one page, and an option page for long lists. */
-export function SlideFilterViewComponent({ dataSource, ref, onDismiss, ...owner }: Props) {
+export function SlideFilterViewComponent({
+  dataSource,
+  ref,
+  onDismiss,
+  ...owner
+}: SlideFilterViewComponentProps) {
   const popup = useRef<PopupHandle>(null);
   const [panel] = useState(() => new SlideFilterPanel(dataSource, owner));
   useLayoutEffect(() => {
@@ -87,7 +92,7 @@ const Pages = observer(function Pages({ panel, onConfirm }: PagesProps) {
 
 interface PagesProps {
   panel: SlideFilterPanel;
-  onConfirm(): void;
+  onConfirm: () => void;
 }
 
 const ItemList = ({ panel, onConfirm }: PagesProps) => (

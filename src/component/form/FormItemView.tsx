@@ -33,8 +33,8 @@ const {
   listItemTypeDateRange,
 } = ListItemTypes;
 
-type Props = FormRowProps & FormSourcesProp;
-type Editors = Partial<Record<ListItemTypes, ComponentType<Props>>>;
+type FormItemViewProps = FormRowProps & FormSourcesProp;
+type Editors = Partial<Record<ListItemTypes, ComponentType<FormItemViewProps>>>;
 
 const EDITORS: Editors = {
   [listItemTypeDate]: DateEditor,
@@ -58,7 +58,7 @@ const ARROW_EDITORS: Editors = {
 };
 
 /** One row of an edit form: its title and the editor that the item asks for. */
-export function FormItemView(props: Props) {
+export function FormItemView(props: FormItemViewProps) {
   const { item } = props;
   const Editor =
     EDITORS[item.type] ?? (item.hasArrow ? ARROW_EDITORS[item.type] : undefined) ?? TextEditor;

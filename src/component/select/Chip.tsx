@@ -2,7 +2,7 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-nat
 import { colors } from "../../core/colors";
 import { Text } from "../Text";
 
-interface Props {
+interface ChipProps {
   text: string;
   chosen: boolean;
   /** Several can be chosen. */
@@ -10,13 +10,13 @@ interface Props {
   /** It stands in a cell of fixed width, so a long name gets a smaller font. */
   isCell?: boolean;
   style?: StyleProp<ViewStyle>;
-  onPress(): void;
+  onPress: () => void;
 }
 
 const LONG_NAME = 5;
 
 /** One choice of several; the chosen one is framed. */
-export function Chip({ text, chosen, isMulti, isCell, style, onPress }: Props) {
+export function Chip({ text, chosen, isMulti, isCell, style, onPress }: ChipProps) {
   return (
     <Pressable
       role={isMulti ? "checkbox" : "radio"}

@@ -27,7 +27,7 @@ export interface DepartmentRoute {
   depId?: DepartmentNode["id"];
 }
 
-interface Props {
+interface DepartmentScreenProps {
   navigation: { goBack(): void };
   route: { params?: DepartmentRoute };
   loadTree?: () => Promise<DepartmentNode[]>;
@@ -44,7 +44,7 @@ export function DepartmentScreen({
   navigation,
   route: { params },
   loadTree = loadDepartments,
-}: Props) {
+}: DepartmentScreenProps) {
   const { tree, level, setLevel, isLoading } = useDepartments(loadTree, params?.depId);
   const [text, setText] = useState("");
   const isBrowsing = text === "";
@@ -134,7 +134,7 @@ function useDepartments(
 interface DepartmentProps {
   department: DepartmentNode;
   onOpen: (() => void) | undefined;
-  onChoose(): void;
+  onChoose: () => void;
 }
 
 function Department({ department: { depName }, onOpen, onChoose }: DepartmentProps) {
@@ -164,7 +164,7 @@ function RowButton(props: { text: string; label: string; primary?: boolean; onPr
 
 interface BreadcrumbProps {
   items: Crumb[];
-  onItemPress(crumb: Crumb, index: number): void;
+  onItemPress: (crumb: Crumb, index: number) => void;
 }
 
 /** The way down to the level that is shown; the last crumb is that level. */

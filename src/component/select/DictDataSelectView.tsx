@@ -22,7 +22,7 @@ export interface DictDataSelectRoute {
   onConfirm(key: string, value: OptionValue, name: string): void;
 }
 
-interface Props {
+interface DictDataSelectViewProps {
   navigation: { goBack(): void };
   route: { params?: Partial<DictDataSelectRoute> };
 }
@@ -34,7 +34,7 @@ const SEARCH = { placeholder: "输入内容搜索", delay: 500 };
 const GROUPING: Record<string, Grouping> = { cityId: "letter", industryId: "industry" };
 
 /** Picks one or several values of a dictionary that the caller hands over whole. */
-export function DictDataSelectView({ navigation, route }: Props) {
+export function DictDataSelectView({ navigation, route }: DictDataSelectViewProps) {
   const { dataSource, itemKey = "", title, isMulti, onConfirm } = route.params ?? {};
   const isUsable = Array.isArray(dataSource) && typeof onConfirm === "function";
 

@@ -18,16 +18,16 @@ interface OptionPageProps {
   grouping?: Grouping | undefined;
   /** Recent choices, above the sections. A search leaves them alone. */
   history?: FilterOption[];
-  isChosen(option: FilterOption): boolean;
+  isChosen: (option: FilterOption) => boolean;
   /** Several options can be chosen: rows carry boxes. */
   isMulti?: boolean | undefined;
-  onPick(option: FilterOption, position: number): void;
+  onPick: (option: FilterOption, position: number) => void;
   search?: {
     placeholder: string;
     /** How long typing has to pause before the options follow. */
     delay: number;
     /** The owner searches, and hands over the options that are left. */
-    onSearch?(text: string): void;
+    onSearch?: (text: string) => void;
   };
   /** Of the page; the window's without. */
   width?: number | undefined;

@@ -11,7 +11,7 @@ interface OptionProps {
   option: FilterOption;
   position: number;
   chosen: boolean;
-  onPick(option: FilterOption, position: number): void;
+  onPick: (option: FilterOption, position: number) => void;
 }
 
 export const ROW_HEIGHT = 44;

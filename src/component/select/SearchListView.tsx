@@ -27,7 +27,7 @@ export interface SearchListRoute {
   defaultData?: object[];
 }
 
-interface Props {
+interface SearchListViewProps {
   navigation: { goBack(): void; setOptions(options: object): void };
   route: { params?: Partial<SearchListRoute> };
   /** Replaces the server's lists on the page for development. */
@@ -35,7 +35,7 @@ interface Props {
 }
 
 /** Picks staff, markets or dictionary values from a list in letter sections. */
-export function SearchListView({ navigation, route, sources }: Props) {
+export function SearchListView({ navigation, route, sources }: SearchListViewProps) {
   const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
   const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
   const title = isUsable ? item.title : undefined;
@@ -127,7 +127,7 @@ interface RowProps {
   row: SearchListRow;
   isMulti: boolean;
   withClaims: boolean;
-  onPress(row: SearchListRow): void;
+  onPress: (row: SearchListRow) => void;
 }
 
 const Row = memo(function Row({ row, isMulti, withClaims, onPress }: RowProps) {

@@ -10,14 +10,14 @@ import type { OptionSection } from "./option";
 
 const TITLE_HEIGHT = 30;
 
-interface Props<T> {
+interface SectionedListProps<T> {
   sections: OptionSection<T>[];
   /** What the options were searched for. What another text finds is shown from its beginning. */
   searched?: string | undefined;
   /** Options side by side; one to a line without. */
   columns?: number;
   lineHeight: number;
-  renderOption(option: T, position: number): ReactElement;
+  renderOption: (option: T, position: number) => ReactElement;
   /** Letters at the right edge; a tap jumps to the section of that title. */
   letters?: string[];
   empty?: ReactElement;
@@ -31,7 +31,7 @@ interface Props<T> {
  */
 export const SectionedList = memo(SectionedListView) as typeof SectionedListView;
 
-function SectionedListView<T>(props: Props<T>) {
+function SectionedListView<T>(props: SectionedListProps<T>) {
   const { sections, columns = 1, lineHeight, letters, renderOption } = props;
   const list = useRef<FlatList<Line<T>>>(null);
   const { lines, offsets, starts } = useMemo(

@@ -35,7 +35,7 @@ interface PanelProps {
   onChange?: (date: Date, lunarText?: string) => void;
 }
 
-interface Props extends PanelProps {
+interface DatePickerProps extends PanelProps {
   /** The element that opens the chooser: it gets an `onClick` and calls it when it is pressed. */
   children: ReactElement<{ onClick?: () => void }>;
   /** The lunar text comes from the lunar tab only. */
@@ -44,7 +44,7 @@ interface Props extends PanelProps {
 }
 
 /** A date chooser behind any element that can be pressed. */
-export function DatePicker({ children, onOk, onDismiss, ...panel }: Props) {
+export function DatePicker({ children, onOk, onDismiss, ...panel }: DatePickerProps) {
   const popup = useRef<PopupHandle>(null);
   const { width } = useWindowDimensions();
   const close = (then?: () => void) => popup.current?.dismiss(then);
@@ -70,9 +70,9 @@ export function DatePicker({ children, onOk, onDismiss, ...panel }: Props) {
 }
 
 interface DatePanelProps extends PanelProps {
-  onClear(): void;
-  onCancel(): void;
-  onOk(date: Date, lunarText?: string): void;
+  onClear: () => void;
+  onCancel: () => void;
+  onOk: (date: Date, lunarText?: string) => void;
 }
 
 /** Lives only while the chooser is open, so that each opening starts from the value again. */

@@ -1,15 +1,15 @@
 import { Wheel, WheelColumn } from "../wheel/WheelColumn";
 import { dayColumns, timeColumns, withinRange, withPart } from "./dateParts";
 
-interface Props {
+interface DateWheelProps {
   date: Date;
   mode: "date" | "time";
   min: Date;
   max: Date;
-  onChange(date: Date): void;
+  onChange: (date: Date) => void;
 }
 
-export function DateWheel({ date, mode, min, max, onChange }: Props) {
+export function DateWheel({ date, mode, min, max, onChange }: DateWheelProps) {
   const columns = mode === "time" ? timeColumns(date) : dayColumns(date, min, max);
   return (
     <Wheel>

@@ -2,13 +2,13 @@ import { useMemo } from "react";
 import { Wheel, WheelColumn } from "../wheel/WheelColumn";
 import { fromLunarPath, LunarItems, lunarText, toLunarPath, turnLunarPath } from "./lunar";
 
-interface Props {
+interface LunarWheelProps {
   date: Date;
-  onChange(date: Date, lunarText: string): void;
+  onChange: (date: Date, lunarText: string) => void;
 }
 
 /** The lunar tab of the date chooser, loaded when it is first shown. */
-export default function LunarWheel({ date, onChange }: Props) {
+export default function LunarWheel({ date, onChange }: LunarWheelProps) {
   const years = useMemo(LunarItems, []);
   const path = toLunarPath(date);
   const months = years.find(({ value }) => value === path[0])?.children ?? [];

@@ -6,16 +6,16 @@ import { Chip } from "../../select/Chip";
 import { type FilterOption, isSameCode } from "../../select/option";
 import { Text } from "../../Text";
 
-interface Props {
+interface ChoicePanelProps {
   ref: Ref<PopupHandle>;
   title?: string | undefined;
   options: FilterOption[];
   chosen: unknown;
-  onChoose(option: FilterOption): void;
+  onChoose: (option: FilterOption) => void;
 }
 
 /** A panel of chips from the bottom. The children of an option share a line in its place. */
-export function ChoicePanel({ ref, title, options, chosen, onChoose }: Props) {
+export function ChoicePanel({ ref, title, options, chosen, onChoose }: ChoicePanelProps) {
   const popup = useRef<PopupHandle>(null);
   const { width } = useWindowDimensions();
   useImperativeHandle(ref, () => popup.current as PopupHandle);

@@ -34,7 +34,7 @@ interface TimeProps {
   title: string;
   time: string;
   placeholder: string;
-  onPick(time: string): void;
+  onPick: (time: string) => void;
 }
 
 const TimePicker = ({ onPick, ...time }: TimeProps) => (

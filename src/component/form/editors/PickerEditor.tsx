@@ -80,8 +80,8 @@ interface PanelProps {
   options: FilterOption[];
   path: readonly unknown[];
   levels: number;
-  onCancel(): void;
-  onOk(path: Path): void;
+  onCancel: () => void;
+  onOk: (path: Path) => void;
 }
 
 /** Begins at the row's choice each time it opens. */

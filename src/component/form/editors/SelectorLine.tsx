@@ -3,7 +3,7 @@ import { colors } from "../../../core/colors";
 import { Icon } from "../../Icon";
 import { Text } from "../../Text";
 
-interface Props {
+interface SelectorLineProps {
   title?: string | undefined;
   text?: string | undefined;
   placeholder?: string | undefined;
@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** The present choice with an arrow; a press opens the choice. */
-export function SelectorLine(props: Props) {
+export function SelectorLine(props: SelectorLineProps) {
   const { title = "", text, placeholder = "请选择", arrowImage, disabled } = props;
   return (
     <Pressable

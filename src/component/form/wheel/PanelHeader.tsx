@@ -3,15 +3,15 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "../../Text";
 import { theme } from "../../theme";
 
-interface Props {
+interface PanelHeaderProps {
   left: { text: string; onPress(): void };
   /** A text or an element. */
   children?: ReactNode;
-  onOk(): void;
+  onOk: () => void;
 }
 
 /** The buttons above a wheel. */
-export function PanelHeader({ left, children, onOk }: Props) {
+export function PanelHeader({ left, children, onOk }: PanelHeaderProps) {
   return (
     <View style={styles.header}>
       <HeaderButton {...left} />

@@ -15,11 +15,11 @@ export interface WheelOption<V> {
   label: string;
 }
 
-interface Props<V> {
+interface WheelColumnProps<V> {
   label: string;
   options: WheelOption<V>[];
   value: V | undefined;
-  onChange(value: V): void;
+  onChange: (value: V) => void;
 }
 
 /**
@@ -31,7 +31,7 @@ export function WheelColumn<V extends string | number>({
   options,
   value,
   onChange,
-}: Props<V>) {
+}: WheelColumnProps<V>) {
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
