@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "../../core/colors";
 import { Toggle } from "../form/Toggle";
@@ -17,7 +18,7 @@ interface FilterItemRowProps {
 }
 
 /** One item of the filter panel. An item whose options decide its kind is empty until they come. */
-export const FilterItemRow = observer(function FilterItemRow({ item, panel }: FilterItemRowProps) {
+export const FilterItemRow = observer(({ item, panel }: FilterItemRowProps) => {
   const { title } = item;
   switch (item.filterType) {
     case FilterType.TextType:
@@ -99,7 +100,7 @@ export const FilterItemRow = observer(function FilterItemRow({ item, panel }: Fi
   }
 });
 
-const PageRow = observer(function PageRow({ item, panel }: FilterItemRowProps) {
+const PageRow = observer(({ item, panel }: FilterItemRowProps) => {
   const choice = pageChoice(item);
   return (
     <Pressable
@@ -118,9 +119,7 @@ const PageRow = observer(function PageRow({ item, panel }: FilterItemRowProps) {
   );
 });
 
-const Bound = observer(function Bound(
-  props: FilterItemRowProps & { bound: number; label: string },
-) {
+const Bound = observer((props: FilterItemRowProps & { bound: number; label: string }) => {
   const { item, panel, bound } = props;
   return (
     <TextInput
@@ -135,7 +134,7 @@ const Bound = observer(function Bound(
 
 interface FrameProps {
   title: string;
-  children: React.ReactNode;
+  children: ReactNode;
 }
 
 /** Title at the left, editor at the right. */

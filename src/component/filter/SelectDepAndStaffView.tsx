@@ -22,9 +22,7 @@ interface SelectDepAndStaffViewProps {
 }
 
 /** Chooses a department and one of its staff. */
-export const SelectDepAndStaffView = observer(function SelectDepAndStaffView(
-  props: SelectDepAndStaffViewProps,
-) {
+export const SelectDepAndStaffView = observer((props: SelectDepAndStaffViewProps) => {
   const { hideStaff = false, hideDep = false, onChangeData } = props;
   const [store] = useState(() => new DepAndStaffStore(props.defaultData));
   const drawer = useRef<DrawerHandle>(null);

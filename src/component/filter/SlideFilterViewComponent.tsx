@@ -58,7 +58,7 @@ export function SlideFilterViewComponent({
   );
 }
 
-const Pages = observer(function Pages({ panel, onConfirm }: PagesProps) {
+const Pages = observer(({ panel, onConfirm }: PagesProps) => {
   const { item } = panel;
   return (
     <View style={styles.panel}>

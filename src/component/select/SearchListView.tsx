@@ -53,7 +53,7 @@ export function SearchListView({ navigation, route, sources }: SearchListViewPro
 
 type PickerProps = Required<SearchListRoute> & { sources: SearchListSources | undefined };
 
-const Picker = observer(function Picker(props: PickerProps) {
+const Picker = observer((props: PickerProps) => {
   const { item, itemKey, onPressOneItem, defaultData, sources } = props;
   const [store] = useState(() => new SearchListStore(item.fromType, defaultData, item, sources));
 

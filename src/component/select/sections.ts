@@ -1,6 +1,5 @@
 import { format2IndexBarData } from "../../core/data";
-import type { FilterOption, OptionSection } from "./option";
-import { searchOptions } from "./option";
+import { type FilterOption, type OptionSection, searchOptions } from "./option";
 
 /** How a grid of options is cut into sections: by initial, by industry group, by product system. */
 export type Grouping = "letter" | "industry" | "system";

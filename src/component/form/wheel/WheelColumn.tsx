@@ -1,4 +1,13 @@
-import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import {
+  memo,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../../core/colors";
 import { Text } from "../../Text";
@@ -165,7 +174,7 @@ const Row = memo(function Row(props: {
 });
 
 /** The columns of a wheel side by side, with the band that marks the chosen row. */
-export function Wheel({ children }: { children: React.ReactNode }) {
+export function Wheel({ children }: { children: ReactNode }) {
   return (
     <View style={styles.wheel}>
       <View style={styles.band} />

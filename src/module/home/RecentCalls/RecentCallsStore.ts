@@ -1,7 +1,6 @@
 import { action, makeObservable, observable } from "mobx";
 import { ECallType } from "../../../core/enums/callType";
-import type { ListedRow, PageRequest } from "../../../core/list/ListBaseStore";
-import { ListBaseStore } from "../../../core/list/ListBaseStore";
+import { ListBaseStore, type ListedRow, type PageRequest } from "../../../core/list/ListBaseStore";
 import { callRecordsRequest } from "../../../session/api/workphone";
 import { CommonStore } from "../../../session/commonStore";
 
