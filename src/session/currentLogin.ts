@@ -9,7 +9,7 @@ import { requireKeyboardAccount } from "./keyboardAccount";
 import { getSN } from "./serialNumber";
 import type { CurrentUser } from "./user";
 
-interface Collaborators {
+interface Needs {
   isDemo: boolean;
   /** Gives the login to the query keyboard and fails when it isn't taken. */
   handOver: typeof requireKeyboardAccount;
@@ -20,7 +20,7 @@ interface Collaborators {
   routeTo: (serverUrl: string) => void;
 }
 
-const real: Collaborators = {
+const real: Needs = {
   isDemo: IS_DEMO,
   handOver: requireKeyboardAccount,
   readSerialNumber: getSN,
@@ -38,19 +38,19 @@ export class CurrentLogin {
   /** Empty until it was read, nothing when this phone gives none. */
   phoneSn: string | undefined = "";
 
-  private readonly with: Collaborators;
+  private readonly needs: Needs;
 
-  constructor(collaborators: Partial<Collaborators> = {}) {
-    this.with = { ...real, ...collaborators };
-    makeAutoObservable<this, "with">(
+  constructor(needs: Partial<Needs> = {}) {
+    this.needs = { ...real, ...needs };
+    makeAutoObservable<this, "needs">(
       this,
-      { user: observableRef, phoneSn: false, with: false },
+      { user: observableRef, phoneSn: false, needs: false },
       { autoBind: true },
     );
   }
 
   setUser(user: CurrentUser | undefined): void {
-    const { handOver, serverUrl, isDemo } = this.with;
+    const { handOver, serverUrl, isDemo } = this.needs;
     handOver(user, this.phoneSn || user?.phoneSn, serverUrl(), isDemo);
     // First of all, so that whatever asks under the new user counts as the new login. After a logout
     // the same session counts as new too: what was asked in between was asked by nobody.
@@ -63,7 +63,7 @@ export class CurrentLogin {
 
   /** The last user stays in memory for the screens that are still open. */
   exit(): void {
-    const { handOver, serverUrl, isDemo } = this.with;
+    const { handOver, serverUrl, isDemo } = this.needs;
     handOver(undefined, this.phoneSn, serverUrl(), isDemo);
     countLogin();
     this.querySessionActive = false;
@@ -75,7 +75,7 @@ export class CurrentLogin {
       this.phoneSn = settings.iosSerialNumber;
       return;
     }
-    const { handOver, readSerialNumber, serverUrl, routeTo, isDemo } = this.with;
+    const { handOver, readSerialNumber, serverUrl, routeTo, isDemo } = this.needs;
     const phoneSn = await readSerialNumber();
     const isTestDevice = !!phoneSn && phoneSn === settings.testDeviceSerialNumber;
     const server = isTestDevice ? envConfig.testServerUrl : serverUrl();

@@ -37,7 +37,7 @@ interface Refresh {
   onBusinessSessionInvalid?: OnInvalid | undefined;
 }
 
-interface Collaborators {
+interface Needs {
   validateSession: (device: { phoneSn: string }) => Promise<{ data?: unknown } | null | undefined>;
   store: Pick<typeof CommonStore, "user" | "phoneSn" | "loadUserFromCache" | "setBusinessUser">;
   now: () => number;
@@ -48,13 +48,13 @@ interface Collaborators {
  * Learns the session of this work phone from the server, which knows the phone by its serial
  * number. Refreshes may overlap: only the newest one changes anything.
  */
-export function createSessionRelay(collaborators: Partial<Collaborators> = {}) {
+export function createSessionRelay(needs: Partial<Needs> = {}) {
   const { validateSession, store, now, isDemo } = {
     validateSession: loginBySN,
     store: CommonStore,
     now: () => Date.now(),
     isDemo: IS_DEMO,
-    ...collaborators,
+    ...needs,
   };
   let generation = 0;
   let lastSuccessfulRefreshAt = 0;

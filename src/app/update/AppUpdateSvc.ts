@@ -37,7 +37,7 @@ export class AppUpdateSvc {
   constructor(
     private readonly popup: UpdatePopup,
     private readonly onProgressChange: (percent: number) => void,
-    private readonly steps = real,
+    private readonly needs = real,
   ) {}
 
   async checkIfNeedUpdateAppInfo(): Promise<boolean> {
@@ -58,7 +58,7 @@ export class AppUpdateSvc {
     const buttons =
       info.forceUpgrade === 1 ? [accept] : [{ text: "暂不更新", onPress: end }, accept];
     const options = { owner: "app", onDismiss: end } as const;
-    this.steps.ask("升级提醒", "发现新版本，建议升级到最新版本", buttons, options);
+    this.needs.ask("升级提醒", "发现新版本，建议升级到最新版本", buttons, options);
     return true;
   }
 
@@ -69,22 +69,22 @@ export class AppUpdateSvc {
   private async newestVersion(): Promise<VersionInfo | undefined> {
     if (this.isBusy) return undefined;
     try {
-      return (await this.steps.checkUpdate<VersionInfo>({ env: PRODUCT_ENVIRONMENT })).data;
+      return (await this.needs.checkUpdate<VersionInfo>({ env: PRODUCT_ENVIRONMENT })).data;
     } catch {
       return undefined;
     }
   }
 
   private async run(apkUrl: string): Promise<void> {
-    const install = this.steps.packageInstaller();
+    const install = this.needs.packageInstaller();
     this.isBusy = true;
     try {
       if (install) await this.downloadAndInstall(apkUrl, install);
-      else await this.steps.openUrl(apkUrl);
+      else await this.needs.openUrl(apkUrl);
     } catch (error) {
       logFailure("update", error);
-      const byHand = { text: "前往下载", onPress: () => this.steps.openUrl(apkUrl) };
-      this.steps.ask("下载失败", "请手动下载并安装最新包", [byHand], { owner: "app" });
+      const byHand = { text: "前往下载", onPress: () => this.needs.openUrl(apkUrl) };
+      this.needs.ask("下载失败", "请手动下载并安装最新包", [byHand], { owner: "app" });
     } finally {
       this.isBusy = false;
     }
@@ -97,7 +97,7 @@ export class AppUpdateSvc {
     const to = `${files.cacheFolder()}/update.apk`;
     this.popup.show();
     try {
-      const answer = await this.steps.download({
+      const answer = await this.needs.download({
         url,
         to,
         timeout: TIMEOUT_MS,

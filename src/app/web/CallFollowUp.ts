@@ -38,14 +38,14 @@ export class CallFollowUp {
 
   constructor(
     private readonly onFound: (callLogId: unknown) => void,
-    private readonly steps = real,
+    private readonly needs = real,
   ) {}
 
   makePhone({ id, calleeNumber }: PageCall): unknown {
-    return this.steps.makeCall(String(calleeNumber ?? ""), () => {
+    return this.needs.makeCall(String(calleeNumber ?? ""), () => {
       // Answers about an earlier call no longer matter, and must not end the wait for this one.
       this.resetMakePhoneEvent();
-      this.dialled = { formalUserId: id, createdDateBegin: this.steps.currentTime() };
+      this.dialled = { formalUserId: id, createdDateBegin: this.needs.currentTime() };
       EventBus.emit(EventTypes.FORMAL_MAKE_PHONE_FOLLOW_COMPLETE, id);
     });
   }
@@ -67,7 +67,7 @@ export class CallFollowUp {
   private poll(call: Dialled): void {
     const timer = setInterval(async () => {
       try {
-        const found = (await this.steps.findCallLog(call)).data?.val;
+        const found = (await this.needs.findCallLog(call)).data?.val;
         if (!found || timer !== this.timer) return;
         this.resetMakePhoneEvent();
         this.onFound(found);

@@ -8,14 +8,14 @@ const TIMEOUT_MS = 5 * 60_000;
 /** Puts a picture of the net into the phone's album; false when the server doesn't give it out. */
 export async function savePicture(
   url: string,
-  steps = { download, saveToAlbum },
+  needs = { download, saveToAlbum },
 ): Promise<boolean> {
   const path = `${files.documentFolder()}/${Date.now()}.jpg`;
-  const { status } = await steps.download({ url, to: path, timeout: TIMEOUT_MS });
+  const { status } = await needs.download({ url, to: path, timeout: TIMEOUT_MS });
   if (status !== 200) {
     await files.remove(path).catch(() => {});
     return false;
   }
-  await steps.saveToAlbum(files.toUri(path));
+  await needs.saveToAlbum(files.toUri(path));
   return true;
 }

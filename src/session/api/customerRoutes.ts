@@ -31,7 +31,7 @@ interface Source<Sent, Row> {
   toRows: (rows: Sent[]) => Row[];
 }
 
-interface Collaborators {
+interface Needs {
   relay: Pick<typeof SessionRelayCoordinator, "refreshBeforeCapabilityNavigation">;
   store: Pick<typeof CommonStore, "user">;
 }
@@ -62,7 +62,7 @@ function withPageNum({ pageNo, ...query }: { pageNo?: number; pageNum?: number }
     : { ...query, pageNum: pageNo };
 }
 
-export function createCustomerRoutes({ relay, store }: Collaborators) {
+export function createCustomerRoutes({ relay, store }: Needs) {
   /** Brings the capabilities up to date. A refresh that fails leaves those that are known. */
   async function mayRead(): Promise<boolean> {
     try {

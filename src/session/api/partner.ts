@@ -19,18 +19,18 @@ const TEST_SERVICE = joinUrl(
 );
 const PARTNER_SERVICE = joinUrl(envConfig.testServerUrl, "api/workphone/pelmar/partner/v1");
 
-interface Collaborators {
+interface Needs {
   isTestBuild: boolean;
   isPartnerBuild: boolean;
   store: Pick<typeof CommonStore, "user" | "phoneSn">;
 }
 
-export function createPelmarRequests(collaborators: Partial<Collaborators> = {}) {
+export function createPelmarRequests(needs: Partial<Needs> = {}) {
   const { isTestBuild, isPartnerBuild, store } = {
     isTestBuild: isPelmarTestBuild,
     isPartnerBuild: isPelmarPartnerBuild,
     store: CommonStore,
-    ...collaborators,
+    ...needs,
   };
   /** Held in memory only. */
   let partnerSession = "";

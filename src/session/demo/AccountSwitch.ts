@@ -23,13 +23,13 @@ export class AccountSwitch {
   switching = false;
   accounts: DemoAccount[] = [];
 
-  private readonly with: typeof real;
+  private readonly needs: typeof real;
 
-  constructor(collaborators: Partial<typeof real> = {}) {
-    this.with = { ...real, ...collaborators };
-    makeAutoObservable<this, "with">(
+  constructor(needs: Partial<typeof real> = {}) {
+    this.needs = { ...real, ...needs };
+    makeAutoObservable<this, "needs">(
       this,
-      { accounts: observableRef, with: false },
+      { accounts: observableRef, needs: false },
       { autoBind: true },
     );
   }
@@ -38,7 +38,7 @@ export class AccountSwitch {
   async open(): Promise<void> {
     this.visible = true;
     this.loading = true;
-    const accounts = await this.with.fetchConfig().then(
+    const accounts = await this.needs.fetchConfig().then(
       ({ data }) => demoAccounts(data),
       () => [],
     );
@@ -54,7 +54,7 @@ export class AccountSwitch {
 
   async choose(account: DemoAccount): Promise<void> {
     if (this.switching) return;
-    const { logIn, common, overlays, openMainStack } = this.with;
+    const { logIn, common, overlays, openMainStack } = this.needs;
     this.switching = true;
     toast.loading();
     try {

@@ -1,12 +1,12 @@
 import { systemAlert } from "../../component/alert/AppAlert";
 import { LoginStore } from "../login/LoginStore";
-import type { StartUpSteps } from "../login/startUp";
+import type { StartUpNeeds } from "../login/startUp";
 
-type Steps = Pick<StartUpSteps, "hideSplash" | "startPushMessages" | "openMainStack">;
+type Needs = Pick<StartUpNeeds, "hideSplash" | "startPushMessages" | "openMainStack">;
 
 /** Logs the configured demo account in. When that fails the user is told what to ask for. */
 export async function startDemo(
-  { hideSplash, startPushMessages, openMainStack }: Steps,
+  { hideSplash, startPushMessages, openMainStack }: Needs,
   logIn: () => Promise<unknown> = () => new LoginStore().demoLoginFlow(),
   tell: (title: string, message: string) => void = systemAlert,
 ): Promise<void> {

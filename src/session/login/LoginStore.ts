@@ -39,13 +39,13 @@ export class LoginStore {
   loginTab: LoginTab = "captcha";
 
   private readonly countdown = new ResendCountdown();
-  private readonly with: typeof real;
+  private readonly needs: typeof real;
 
-  constructor(collaborators: Partial<typeof real> = {}) {
-    this.with = { ...real, ...collaborators };
-    makeAutoObservable<this, "with" | "countdown">(
+  constructor(needs: Partial<typeof real> = {}) {
+    this.needs = { ...real, ...needs };
+    makeAutoObservable<this, "needs" | "countdown">(
       this,
-      { with: false, countdown: false },
+      { needs: false, countdown: false },
       { autoBind: true },
     );
   }
@@ -98,15 +98,15 @@ export class LoginStore {
   }
 
   async sendVerifyCode(): Promise<void> {
-    this.with.assertCredentialsAllowed();
+    this.needs.assertCredentialsAllowed();
     const mobile = this.account;
     this.routeReviewNumber(mobile);
-    await this.with.calls.fetchVerifyCode({ mobile, phoneSn: this.with.common.phoneSn });
+    await this.needs.calls.fetchVerifyCode({ mobile, phoneSn: this.needs.common.phoneSn });
     this.countdown.start();
   }
 
   async login(): Promise<LoginData | undefined> {
-    const { assertCredentialsAllowed, common, calls } = this.with;
+    const { assertCredentialsAllowed, common, calls } = this.needs;
     assertCredentialsAllowed();
     common.setUser({});
     const form = { mobile: this.account, captcha: this.verifyCode, phoneSn: common.phoneSn };
@@ -119,7 +119,7 @@ export class LoginStore {
   }
 
   async staffLoginFlow(): Promise<LoginData | undefined> {
-    const { assertCredentialsAllowed, common, calls } = this.with;
+    const { assertCredentialsAllowed, common, calls } = this.needs;
     assertCredentialsAllowed();
     common.setUser({});
     const { staffCode, staffPwd: password } = this;
@@ -136,7 +136,7 @@ export class LoginStore {
 
   /** Logs in on the server that the demo configuration names, with its own account by default. */
   async demoLoginFlow(account: Partial<DemoAccount> = {}): Promise<LoginData> {
-    const { calls, routeTo } = this.with;
+    const { calls, routeTo } = this.needs;
     const { data: config } = await calls.demoConfig<DemoConfig>();
     if (!config?.workphoneUrl) throw new Error("demoConfig 未返回 workphoneUrl");
     routeTo(config.workphoneUrl);
@@ -161,9 +161,9 @@ export class LoginStore {
       mobile: this.account,
     };
     if (kind === "credential") {
-      this.with.common.setBusinessUser(user);
+      this.needs.common.setBusinessUser(user);
     } else {
-      this.with.common.setUser(user);
+      this.needs.common.setUser(user);
       saveUserId(user);
     }
     this.clearForm();
@@ -193,7 +193,7 @@ export class LoginStore {
 
   /** The accounts of the app stores' reviewers live on the test server. */
   private routeReviewNumber(mobile: string): void {
-    if (this.with.reviewPhoneNumbers.includes(mobile)) this.with.routeTo(envConfig.testServerUrl);
+    if (this.needs.reviewPhoneNumbers.includes(mobile)) this.needs.routeTo(envConfig.testServerUrl);
   }
 
   private clearForm(): void {

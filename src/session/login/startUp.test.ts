@@ -2,12 +2,12 @@ import { expect, test, vi } from "vitest";
 import { startDemo } from "../demo/startDemo";
 import type { SessionRelayResult } from "../relay";
 import type { SessionUser } from "../user";
-import { type StartUpSteps, startUp } from "./startUp";
+import { type StartUpNeeds, startUp } from "./startUp";
 
 const user = { sessionId: "s-1" } as SessionUser;
 
 /** Runs the start and gives its steps in order. */
-async function started(session: SessionRelayResult | Error, changes: Partial<StartUpSteps> = {}) {
+async function started(session: SessionRelayResult | Error, changes: Partial<StartUpNeeds> = {}) {
   const steps: string[] = [];
   const step = (name: string) => () => void steps.push(name);
   await startUp({

@@ -18,25 +18,25 @@ const real = {
   openLoginEntry: navigateToExternalLoginEntry,
 };
 
-export type StartUpSteps = typeof real;
+export type StartUpNeeds = typeof real;
 
 /** Decides once, after launch, where the user goes: to the tabs or to the login guide. */
-export async function startUp(steps: StartUpSteps = real): Promise<void> {
-  if (steps.isDemo) {
+export async function startUp(needs: StartUpNeeds = real): Promise<void> {
+  if (needs.isDemo) {
     const { startDemo } = await import("../demo/startDemo");
-    return startDemo(steps);
+    return startDemo(needs);
   }
   try {
-    await steps.getSerialNumber();
-    const session = await currentSession(steps.validateSession);
-    steps.hideSplash();
-    if (session.status !== "applied") return steps.openLoginEntry();
-    await steps.startPushMessages();
-    steps.openMainStack();
+    await needs.getSerialNumber();
+    const session = await currentSession(needs.validateSession);
+    needs.hideSplash();
+    if (session.status !== "applied") return needs.openLoginEntry();
+    await needs.startPushMessages();
+    needs.openMainStack();
   } catch (error) {
     logFailure("start", error);
-    steps.openLoginEntry();
-    steps.hideSplash();
+    needs.openLoginEntry();
+    needs.hideSplash();
   }
 }
 
@@ -44,7 +44,7 @@ export async function startUp(steps: StartUpSteps = real): Promise<void> {
  * A refresh that was overtaken says nothing about the session: the employee looked at another app
  * while the server was slow, and the return to the front has asked again.
  */
-async function currentSession(validate: StartUpSteps["validateSession"]) {
+async function currentSession(validate: StartUpNeeds["validateSession"]) {
   let session = await validate();
   while (session.status === "discarded") session = await validate();
   return session;

@@ -20,7 +20,7 @@ import { METRICS, mayBeMissing } from "../metrics";
 const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
 const PAGE_SIZE = 20;
 
-const workPhone = {
+const real = {
   phoneSn: () => CommonStore.phoneSn,
   getDataDashboard,
   getInactiveFriends,
@@ -56,9 +56,9 @@ export class DataDashboardStore {
 
   constructor(
     private readonly now: () => number = Date.now,
-    private readonly from = workPhone,
+    private readonly needs = real,
   ) {
-    makeAutoObservable<this, "loads" | "reloadWaits" | "now" | "from">(
+    makeAutoObservable<this, "loads" | "reloadWaits" | "now" | "needs">(
       this,
       {
         digitalAssets: observableRef,
@@ -68,7 +68,7 @@ export class DataDashboardStore {
         loads: false,
         reloadWaits: false,
         now: false,
-        from: false,
+        needs: false,
       },
       { autoBind: true },
     );
@@ -116,7 +116,7 @@ export class DataDashboardStore {
     const pageIndex = this.inactivePageIndex + 1;
     this.inactiveRefreshState = FooterRefreshing;
     try {
-      const { data } = await this.from.getInactiveFriends({ pageIndex, pageSize: PAGE_SIZE });
+      const { data } = await this.needs.getInactiveFriends({ pageIndex, pageSize: PAGE_SIZE });
       if (page.late) return;
       runInAction(() => {
         this.inactivePageIndex = pageIndex;
@@ -145,9 +145,9 @@ export class DataDashboardStore {
   }
 
   private async fetchDashboard(): Promise<DataDashboard | null | undefined> {
-    const phoneSn = this.from.phoneSn()?.trim();
+    const phoneSn = this.needs.phoneSn()?.trim();
     try {
-      return (await this.from.getDataDashboard(phoneSn ? { phoneSn } : {})).data;
+      return (await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {})).data;
     } catch {
       return undefined;
     }
