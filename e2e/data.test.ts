@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { DAY, dayOf, startOfDay } from "../server/businessTime";
+import { inactiveFriends } from "../server/metrics";
 import type { WorkPhoneServer } from "../server/server";
 import { addContact, addInactiveFriends, type Contact } from "../server/world/contacts";
 import { say } from "../server/world/messages";
@@ -76,6 +77,9 @@ test("coming back costs nothing while the figures are fresh, until the next day 
   server.world.now = () => now;
   await page.clock.install({ time: now });
   await phone.startApp();
+  const title = page.getByText("超 1 个月不活跃的好友");
+  await expect(title, "the tab is drawn before its first visit").toBeAttached();
+  expect(dashboards(server)).toBe(0);
   await press(page, "数据");
   await showService(page);
   await expect(page.getByText(`今日服务数据 · ${dayOf(now)}`)).toBeVisible();
@@ -122,6 +126,32 @@ test("a late page of an old dashboard never shows", async ({ page, phone, server
   late.release();
   await (await answer).finished();
   await expect(page.getByText("暂无不活跃好友")).toBeVisible();
+});
+
+test("friends whom the pages repeat have all their rows, and the list waits under an open friend", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const { world } = server;
+  addInactiveFriends(world, owner(server), 60);
+  await phone.startApp();
+  await press(page, "数据");
+  await expect(page.getByText(/^上次联系：/).first()).toBeVisible();
+  const lastContactAt = world.now() - 31 * DAY;
+  addContact(world, { staffId: owner(server), nickname: "刚沉默", lastContactAt });
+  const twentieth = inactiveFriends(world, owner(server))[20] as Contact;
+  const rows = page.getByRole("button", { name: twentieth.alias || twentieth.nickname });
+  await scrollUntil(page, twentieth.alias || twentieth.nickname);
+  await expect(rows).toHaveCount(2);
+
+  const pages = () => server.requests.filter(({ path }) => path === INACTIVE).length;
+  const before = pages();
+  await rows.last().click();
+  await expect(page.getByRole("button", { name: "返回" })).toBeVisible();
+  await press(page, "返回");
+  await expect(rows.last()).toBeInViewport();
+  expect(pages()).toBe(before);
 });
 
 test("five thousand inactive friends keep few rows in the page", async ({
