@@ -1,5 +1,5 @@
 import { openJournal } from "../journal";
-import { type UsageLink, usageLink, usageStep } from "./link";
+import { type UsageNeeds, usageNeeds, usageStep } from "./usageIdentity";
 
 const KEY = "employee_task_load_receipts_v1";
 const MAX_AGE_MS = 86_400_000;
@@ -43,7 +43,7 @@ export function acceptedTaskIds(
  * Tells the server which lists of tasks really reached the phone. Receipts of every namespace lie
  * side by side, and only those of the present one are uploaded, one after another.
  */
-export function createTaskLoadReceipts({ storage, post }: UsageLink = usageLink) {
+export function createTaskLoadReceipts({ storage, post }: UsageNeeds = usageNeeds) {
   const journal = openJournal<StoredReceipt>(KEY, { storage, damaged: () => [] });
   let uploading = false;
   let startPending = false;

@@ -1,5 +1,5 @@
-import type { UsageLink } from "./link";
 import type { UsageFeature } from "./usageFeature";
+import type { UsageNeeds } from "./usageIdentity";
 
 const KEY = "employee_usage_queue_v1";
 const MAX_AGE_MS = 86_400_000;
@@ -19,7 +19,7 @@ export interface UsageEvent {
   queuedAt: number;
 }
 
-type Storage = UsageLink["storage"];
+type Storage = UsageNeeds["storage"];
 
 /** The events of one namespace; whatever else is stored counts as nothing. */
 export async function readQueue(storage: Storage, namespace: string): Promise<UsageEvent[]> {

@@ -1,8 +1,8 @@
 import { loginCount } from "../login";
 import { randomUUID } from "../platform/random";
-import { SOURCE_APP, type UsageLink, usageLink, usageStep } from "./link";
 import { uploadTaskLoadReceipts } from "./taskLoadReceipts";
 import type { UsageFeature } from "./usageFeature";
+import { SOURCE_APP, type UsageNeeds, usageNeeds, usageStep } from "./usageIdentity";
 import {
   isCompleteUsageAck,
   nextBatch,
@@ -23,7 +23,7 @@ type Use = Pick<UsageEvent, "featureCode" | "operationId" | "eventStage" | "resu
  * neither waits nor hears of a failure. An upload whose answer got lost is sent again with the same
  * event ids, so the server counts nothing twice.
  */
-export function createUsageTracker({ storage, post }: UsageLink = usageLink) {
+export function createUsageTracker({ storage, post }: UsageNeeds = usageNeeds) {
   let uploading = false;
   let retries = 0;
   let retryTimer: Timer;

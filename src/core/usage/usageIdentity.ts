@@ -62,5 +62,5 @@ export const usageStep = <T>(
 ): Promise<T> => inTurn("employee_usage", async () => work(await currentIdentity()));
 
 /** What both are given: the phone's storage and the way to the server. */
-export const usageLink = { storage: deviceStorage, post };
-export type UsageLink = typeof usageLink;
+export const usageNeeds = { storage: deviceStorage, post };
+export type UsageNeeds = typeof usageNeeds;
