@@ -1,4 +1,5 @@
 import { envConfig } from "../../core/config";
+import { openDeadline } from "../../core/deadline";
 import { type Envelope, jxFetch } from "../../core/http/jxFetch";
 import { settings } from "../../core/settings";
 import { joinUrl } from "../../core/url";
@@ -91,8 +92,7 @@ async function postPartner(
   body: object,
   session: string,
 ): Promise<Envelope | null> {
-  const exchange = new AbortController();
-  const timer = setTimeout(() => exchange.abort(), TIMEOUT_MS);
+  const deadline = openDeadline(TIMEOUT_MS);
   try {
     const response = await fetch(`${PARTNER_SERVICE}/${operation}`, {
       method: "POST",
@@ -101,12 +101,12 @@ async function postPartner(
         ...(session ? { "X-Pelmar-Test-Session": session } : {}),
       },
       body: JSON.stringify(body),
-      signal: exchange.signal,
+      signal: deadline.signal,
     });
     if (!response.ok) throw new Error("Pelmar自测服务暂不可用");
     return await response.json();
   } finally {
-    clearTimeout(timer);
+    deadline.close();
   }
 }
 
