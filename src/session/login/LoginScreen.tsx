@@ -72,11 +72,11 @@ export const LoginScreen = observer(() => {
   );
 });
 
-interface Part {
+interface StoreProps {
   store: LoginStore;
 }
 
-const Tab = observer(({ store, tab, title }: Part & { tab: LoginTab; title: string }) => {
+const Tab = observer(({ store, tab, title }: StoreProps & { tab: LoginTab; title: string }) => {
   const selected = store.loginTab === tab;
   return (
     <Pressable
@@ -91,7 +91,7 @@ const Tab = observer(({ store, tab, title }: Part & { tab: LoginTab; title: stri
   );
 });
 
-const CodeFields = observer(({ store }: Part) => {
+const CodeFields = observer(({ store }: StoreProps) => {
   const codeInput = useRef<TextInputHandle>(null);
   const canSend = store.enableGetVerifyCode;
 
@@ -142,7 +142,7 @@ const CodeFields = observer(({ store }: Part) => {
   );
 });
 
-const StaffFields = observer(({ store }: Part) => (
+const StaffFields = observer(({ store }: StoreProps) => (
   <>
     <LoginField
       placeholder="请输入工号"
@@ -159,7 +159,7 @@ const StaffFields = observer(({ store }: Part) => (
   </>
 ));
 
-const LoginButton = observer(({ store }: Part) => {
+const LoginButton = observer(({ store }: StoreProps) => {
   const [isRunning, setIsRunning] = useState(false);
 
   async function logIn() {
