@@ -57,7 +57,8 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 export const isFilledText = (value: unknown): value is string =>
   typeof value === "string" && value.trim() !== "";
-const isCount = (value: unknown): value is number => Number.isInteger(value) && Number(value) >= 0;
+export const isCount = (value: unknown): value is number =>
+  Number.isInteger(value) && Number(value) >= 0;
 
 /** Anything, for a rule that follows. */
 export const anything: Check<unknown> = (value) => value;

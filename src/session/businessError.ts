@@ -1,3 +1,5 @@
+import { isRecord } from "../core/answer";
+
 /** Stable codes that the server sends in the `errorCode` of a failing answer. */
 export const BUSINESS_ERROR_CODE = {
   WORKPHONE_SESSION_INVALID: "WORKPHONE_SESSION_INVALID",
@@ -38,8 +40,7 @@ const BY_LEGACY_CODE = new Map<unknown, BusinessErrorDecision>([
 
 type Fields = Record<string, unknown>;
 
-const fieldsOf = (value: unknown): Fields =>
-  typeof value === "object" && value !== null ? (value as Fields) : {};
+const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
 /** The server's stable code: from the envelope, else the HTTP answer's body, else the error. */
 export function getStableBusinessErrorCode(error: unknown): string | undefined {

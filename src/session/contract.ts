@@ -1,3 +1,4 @@
+import { isFilledText, isRecord } from "../core/answer";
 import type { SessionUser } from "./user";
 
 /**
@@ -17,8 +18,6 @@ const LEGACY_DEFAULTS = {
   businessSessionStatus: "UNKNOWN",
 } as const;
 
-const isFilled = (value: unknown): value is string =>
-  typeof value === "string" && value.trim() !== "";
 const isOneOf =
   (...values: string[]) =>
   (value: unknown) =>
@@ -35,8 +34,8 @@ const idTexts = Object.keys(ID_TEXTS);
 const PROVIDER_FIELDS: Record<string, (value: unknown) => boolean> = {
   businessContractVersion: (value) => value === 1,
   providerType: isOneOf("MVR", "QNDA", "PELMAR"),
-  providerName: isFilled,
-  capabilities: (value) => Array.isArray(value) && value.every(isFilled),
+  providerName: isFilledText,
+  capabilities: (value) => Array.isArray(value) && value.every(isFilledText),
   businessSessionStatus: isOneOf("VALID", "INVALID", "UNKNOWN"),
 };
 const providerFields = Object.keys(PROVIDER_FIELDS);
@@ -65,7 +64,7 @@ export function normalizeStoredBusinessUser(record: unknown): SessionUser {
   if (data.contractMode === CONTRACT_MODE_V1) return parseV1(data);
   demand(data.contractMode === CONTRACT_MODE_LEGACY_MVR && hasIdTexts(data));
   const { providerName } = data;
-  return legacyUser(data, isFilled(providerName) ? { providerName } : {});
+  return legacyUser(data, isFilledText(providerName) ? { providerName } : {});
 }
 
 /** The answer of a login by code or staff code, which only Mivra offers. */
@@ -97,13 +96,11 @@ function parseLegacy(data: Fields): SessionUser {
 const legacyUser = (data: Fields, own: Fields = {}) =>
   ({ ...data, ...LEGACY_DEFAULTS, capabilities: [], ...own }) as unknown as SessionUser;
 
-const hasIdTexts = (data: Fields) => idTexts.every((field) => isFilled(data[field]));
+const hasIdTexts = (data: Fields) => idTexts.every((field) => isFilledText(data[field]));
 
 function sessionRecord(value: unknown): Fields {
-  demand(typeof value === "object" && value !== null && !Array.isArray(value));
-  const data = value as Fields;
-  demand(isFilled(data.sessionId));
-  return data;
+  demand(isRecord(value) && isFilledText(value.sessionId));
+  return value as Fields;
 }
 
 function demand(holds: boolean): void {

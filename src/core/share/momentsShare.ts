@@ -1,3 +1,4 @@
+import { isCount } from "../answer";
 import { nativeModule, onNativeEvent } from "../platform/nativeModule";
 import {
   type MomentsMaterialType,
@@ -100,9 +101,7 @@ function shareAnswer(answer: unknown): MomentsNativeShareAnswer {
     throw new Error("moments_native_share_result_invalid");
   }
   const checked: MomentsNativeShareAnswer = { route, result, fallbackUsed };
-  if (Number.isInteger(preparedMediaCount) && Number(preparedMediaCount) >= 0) {
-    checked.preparedMediaCount = Number(preparedMediaCount);
-  }
+  if (isCount(preparedMediaCount)) checked.preparedMediaCount = preparedMediaCount;
   if (typeof errorCode === "string" && errorCode) checked.errorCode = errorCode;
   return checked;
 }

@@ -1,3 +1,4 @@
+import { isCount } from "../answer";
 import type { UsageFeature } from "./usageFeature";
 import type { UsageNeeds } from "./usageIdentity";
 
@@ -52,8 +53,6 @@ export function nextBatch(events: UsageEvent[]): UsageEvent[] {
   });
   return end < 0 ? candidates : candidates.slice(0, end);
 }
-
-const isCount = (value: unknown): value is number => Number.isInteger(value) && Number(value) >= 0;
 
 /** Whether the server's answer accounts for every event of the batch. */
 export function isCompleteUsageAck(answer: unknown, batch: Pick<UsageEvent, "eventId">[]): boolean {
