@@ -2,7 +2,7 @@ import { randomBytes } from "node:crypto";
 import type { Staff } from "./people";
 import type { World } from "./world";
 
-export type BusinessSessionStatus = "VALID" | "INVALID" | "UNKNOWN";
+type BusinessSessionStatus = "VALID" | "INVALID" | "UNKNOWN";
 
 /** A work phone that the management app has registered for a staff member. */
 export interface Device {

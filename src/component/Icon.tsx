@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { theme } from "./theme";
 
-export type IconName =
+type IconName =
   "left" | "right" | "up" | "down" | "play" | "pause" | "close" | "clear" | "search" | "copy";
 
 interface IconProps {

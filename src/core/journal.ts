@@ -3,7 +3,7 @@ import { deviceStorage } from "./platform/storage";
 import type { DeviceStorage } from "./platform/types";
 
 /** Entries that a journal holds at most; a longer list counts as damaged. */
-export const JOURNAL_LIMIT = 1000;
+const JOURNAL_LIMIT = 1000;
 
 interface JournalRules<Entry> {
   /**

@@ -10,7 +10,7 @@ import { isManager, roleType } from "./roles";
 type DictKey = string | number;
 
 /** A product system or one of its device types, as pickers show them. */
-export interface DeviceType {
+interface DeviceType {
   codeName: string;
   codeValue: string | number;
   sysTypeBit: string | number;

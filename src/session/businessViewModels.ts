@@ -1,6 +1,6 @@
 /** What screens show of the business system's records, whichever system sent them. */
 
-export interface BusinessContextRow {
+interface BusinessContextRow {
   providerType: string;
   providerName: string;
   unitId: string;

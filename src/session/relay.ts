@@ -15,7 +15,7 @@ export const SESSION_RELAY_REASON = {
   CAPABILITY_UNSUPPORTED: "CAPABILITY_UNSUPPORTED",
 } as const;
 
-export type SessionRelayReason = keyof typeof SESSION_RELAY_REASON;
+type SessionRelayReason = keyof typeof SESSION_RELAY_REASON;
 
 export type SessionRelayResult =
   /** Nothing was asked. */

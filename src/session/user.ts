@@ -1,6 +1,6 @@
-export type ContractMode = "V1" | "LEGACY_MVR";
-export type ProviderType = "MVR" | "QNDA" | "PELMAR";
-export type BusinessSessionStatus = "VALID" | "INVALID" | "UNKNOWN";
+type ContractMode = "V1" | "LEGACY_MVR";
+type ProviderType = "MVR" | "QNDA" | "PELMAR";
+type BusinessSessionStatus = "VALID" | "INVALID" | "UNKNOWN";
 
 /**
  * Who is logged in: the data of the server's session answer, with all its fields as sent. The

@@ -73,7 +73,7 @@ export function withBound(item: SlideFilterItem, bound: number, text: string): s
 }
 
 /** What an item reports to the server; nothing clears the screen's earlier value. */
-export function reportedValue(item: SlideFilterItem): unknown {
+function reportedValue(item: SlideFilterItem): unknown {
   const { result, datas } = item;
   switch (item.filterType) {
     case FilterType.DateType:

@@ -77,7 +77,7 @@ export interface FormSourcesProp {
   sources?: FormSources;
 }
 
-export type ShownValue = string | number | string[] | null | undefined;
+type ShownValue = string | number | string[] | null | undefined;
 
 export interface FormRowProps {
   item: FormItem;

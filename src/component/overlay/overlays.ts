@@ -4,7 +4,7 @@ import { isRouteMounted, NavigationService, navigationRef } from "../../core/nav
 import { onBackButton } from "../../core/platform/backButton";
 import { AUTH_STACK } from "../../core/routeNames";
 
-export interface LayerOptions {
+interface LayerOptions {
   /** A press on the hardware back button while this layer is the uppermost; it is used up by it. */
   onBack: () => void;
   /** Of several such layers only the newest is seen; the others wait under it. */

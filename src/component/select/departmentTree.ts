@@ -5,7 +5,7 @@ export interface Crumb {
   value: number | string;
 }
 
-export const TOP_CRUMB: Crumb = { label: "所有部门", value: 0 };
+const TOP_CRUMB: Crumb = { label: "所有部门", value: 0 };
 
 const childrenOf = (node: DepartmentNode) => node.childList ?? [];
 

@@ -1,5 +1,5 @@
 /** A text, a flat record written in braces, or the list of a key that came several times. */
-export type LinkValue = string | { [member: string]: string } | LinkValue[];
+type LinkValue = string | { [member: string]: string } | LinkValue[];
 
 export interface ParsedUrl {
   /** With its ":". */

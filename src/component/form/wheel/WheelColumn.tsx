@@ -12,10 +12,10 @@ import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "../../../core/colors";
 import { Text } from "../../Text";
 
-export const WHEEL_ROW = 40;
+const WHEEL_ROW = 40;
 /** Rows above and below the chosen one. */
 const ROWS_BESIDE = 2;
-export const WHEEL_HEIGHT = WHEEL_ROW * (2 * ROWS_BESIDE + 1);
+const WHEEL_HEIGHT = WHEEL_ROW * (2 * ROWS_BESIDE + 1);
 /** The wheel stands still when it hasn't moved for this long. */
 const REST_MS = 120;
 
