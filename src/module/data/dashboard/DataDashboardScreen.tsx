@@ -1,6 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { StatusBar } from "react-native";
 import { RefreshListView } from "../../../component/list/RefreshListView";
 import { GradientContainer } from "../../../component/tab/GradientContainer";
@@ -24,24 +24,23 @@ interface DataDashboardScreenProps {
 /** The tab 数据: one list that begins with the metrics and ends with the inactive friends. */
 export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreenProps) => {
   const [store] = useState(() => (sampleOnly ? undefined : new DataDashboardStore()));
-
-  const wasVisited = useRef(false);
+  /** The tab is drawn before anybody comes; until then it counts nothing and hears nothing. */
+  const [isVisited, setIsVisited] = useState(false);
 
   useFocusEffect(
     useCallback(() => {
-      if (!store) return;
-      if (!wasVisited.current) trackUse(UsageFeature.INACTIVE_FRIENDS);
-      wasVisited.current = true;
-      store.refreshIfStale();
+      setIsVisited(true);
+      store?.refreshIfStale();
     }, [store]),
   );
   useEffect(() => {
-    if (!store) return;
+    if (!store || !isVisited) return;
+    trackUse(UsageFeature.INACTIVE_FRIENDS);
     return onMetricUpdate(({ metricType, baseDate, summary, refreshDashboard }) => {
       store.applyMetricSummary(metricType, baseDate, summary);
       if (refreshDashboard) store.refreshAfterDetail();
     });
-  }, [store]);
+  }, [store, isVisited]);
 
   const friends = store?.inactiveFriends ?? [];
   const refreshState = store?.inactiveRefreshState ?? RefreshState.Idle;
