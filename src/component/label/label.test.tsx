@@ -1,13 +1,16 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import type { ComponentProps } from "react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { workPhone } from "../../core/platform/workPhone.web";
 import { toast } from "../../core/toast";
 import { CopyBtn } from "../button/CopyBtn";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { Label } from "./Label";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const phone = { type: "phone", value: "12345678901" } as const;
 
@@ -33,10 +36,11 @@ it.each<[string, ComponentProps<typeof Label>, string, boolean?]>([
 const press = (name: string) =>
   act(async () => {
     fireEvent.click(screen.getByRole("button", { name, hidden: true }));
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    await vi.advanceTimersByTimeAsync(300);
   });
 
 it("copies a number with its groups, and offers a call only where the phone can", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date", "requestAnimationFrame"] });
   render(
     <OverlayHost>
       <Label {...phone} />
