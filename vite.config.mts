@@ -3,7 +3,7 @@ import react from "@vitejs/plugin-react";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 
-/** Phones and tests resolve `x.ts` and `x.web.ts` by platform; the browser form takes the latter. */
+/** Of `x.ts` and `x.web.ts` the browser form takes the latter, and so do the unit tests. */
 const extensions = [".web.tsx", ".web.ts", ".tsx", ".ts", ".web.js", ".mjs", ".js", ".json"];
 
 /** Pictures come in three sizes; today's screens all want the sharpest. */

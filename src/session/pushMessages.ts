@@ -2,7 +2,7 @@ type Start = () => Promise<unknown>;
 
 let startPush: Start = async () => {};
 
-/** Push messages belong to a feature above this layer; the shell says how they start. */
+/** Push messages are a feature above this layer, which says here how they start; without it none do. */
 export function providePushMessages(start: Start): void {
   startPush = start;
 }

@@ -12,7 +12,7 @@ interface PageViewProps {
   onMessage: (event: WebViewMessageEvent) => void;
 }
 
-/** The web page itself. It may use whatever a page in a browser can, but no files of the phone. */
+/** The web page itself, with whatever a page in a browser may use. */
 export function PageView({ page, onMessage }: PageViewProps) {
   return (
     <WebView
