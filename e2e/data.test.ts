@@ -140,9 +140,10 @@ test("friends whom the pages repeat have all their rows, and the list waits unde
   await expect(page.getByText(/^上次联系：/).first()).toBeVisible();
   const lastContactAt = world.now() - 31 * DAY;
   addContact(world, { staffId: owner(server), nickname: "刚沉默", lastContactAt });
-  const twentieth = inactiveFriends(world, owner(server))[20] as Contact;
-  const rows = page.getByRole("button", { name: twentieth.alias || twentieth.nickname });
-  await scrollUntil(page, twentieth.alias || twentieth.nickname);
+  const names = inactiveFriends(world, owner(server)).map((one) => one.alias || one.nickname);
+  const repeated = names[20] as string;
+  const rows = page.getByRole("button", { name: repeated });
+  await scrollUntil(page, repeated);
   await expect(rows).toHaveCount(2);
 
   const pages = () => server.requests.filter(({ path }) => path === INACTIVE).length;
