@@ -93,6 +93,13 @@ test("coming back costs nothing while the figures are fresh, until the next day 
   await press(page, "数据");
   await expect(page.getByText(`今日服务数据 · ${dayOf(midnight)}`)).toBeVisible();
   expect(dashboards(server)).toBe(2);
+
+  const uses = () => [...server.world.usage.values()].map(({ featureCode }) => featureCode);
+  await expect.poll(() => uses().filter((code) => code === "employee.nav")).toHaveLength(5);
+  expect(uses().filter((code) => code !== "employee.nav")).toEqual([
+    "employee.inactive_friends",
+    "employee.data_tab",
+  ]);
 });
 
 test("a failed page comes when the list is pulled to its end again", async ({

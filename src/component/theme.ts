@@ -15,6 +15,8 @@ export const theme = {
     surface: colors.bgWhite,
     page: colors.bgF7,
     line: colors.lineEB,
+    /** A box on a white card. */
+    inset: "#F4F6FA",
     /** Under the finger. */
     pressed: "#0000000D",
     mask: "#00000080",

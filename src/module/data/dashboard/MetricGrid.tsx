@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     paddingBottom: theme.space.s,
     paddingHorizontal: theme.space.m,
     borderRadius: theme.radius.m,
-    backgroundColor: "#F4F6FA",
+    backgroundColor: theme.color.inset,
   },
   pressed: { opacity: 0.65 },
   text: { flex: 1 },

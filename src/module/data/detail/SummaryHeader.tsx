@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
     fontSize: theme.font.body,
     lineHeight: 22,
     color: theme.color.text,
-    backgroundColor: "#F4F6FA",
+    backgroundColor: theme.color.inset,
   },
 });
