@@ -1,5 +1,4 @@
 import * as SplashScreen from "expo-splash-screen";
 
-/** Keeps the launch picture until `hideSplash`. */
-export const keepSplash = (): void => void SplashScreen.preventAutoHideAsync().catch(() => {});
+/** Takes the launch picture away, if the first screen hasn't done so yet. */
 export const hideSplash = (): void => void SplashScreen.hideAsync().catch(() => {});

@@ -1,3 +1,2 @@
 // A browser shows no launch picture.
-export const keepSplash = (): void => {};
 export const hideSplash = (): void => {};
