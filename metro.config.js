@@ -1,3 +1,7 @@
 const { getDefaultConfig } = require("expo/metro-config");
 
-module.exports = getDefaultConfig(__dirname);
+const config = getDefaultConfig(__dirname);
+// A phone build has its settings written into its code, so it can't use what another one has cached.
+config.cacheVersion += process.env.EXPO_PUBLIC_BUILD_SETTINGS ?? "";
+
+module.exports = config;
