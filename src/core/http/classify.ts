@@ -8,7 +8,7 @@ const BUSINESS_ERROR = "BusinessError";
 export function defaultResultFilter(settings: ClientSettings, body: unknown): unknown {
   if (settings.defaultResultFilterInterceptor) return settings.defaultResultFilterInterceptor(body);
   const code = (body as Envelope | null | undefined)?.code;
-  if (!code || code >= 0) return body;
+  if (!code || !(code < 0)) return body;
   throw new JxError(BUSINESS_ERROR, {
     type: NetErrorType.BusinessError,
     errorCode: code,

@@ -37,7 +37,7 @@ const failureOf = (call: Promise<unknown>): Promise<JxError> =>
   );
 
 describe("an answered call", () => {
-  it.each([{ code: 0, data: 1 }, { data: 1 }, { code: 7, msg: "仍然成功" }])(
+  it.each([{ code: 0, data: 1 }, { data: 1 }, { code: 7, msg: "仍然成功" }, { code: "OK" }])(
     "gives the whole envelope %j",
     async (envelope) => {
       const server = await serve(json(envelope));

@@ -9,19 +9,12 @@ export function getSortValue(value: unknown): unknown {
   return value.includes("%") ? Number.parseFloat(value) / 100 : value;
 }
 
-/**
- * Texts compare as texts and everything else as numbers; what spells no number equals everything.
- * That is what the language's own comparison does.
- */
-function compareSortValues(a: unknown, b: unknown): number {
-  const [left, right] = [a as number, b as number];
-  if (left < right) return -1;
-  return left > right ? 1 : 0;
-}
-
 export type SortDirection = "asc" | "desc";
 
-/** A sorted copy; equal rows keep their order. */
+/**
+ * A sorted copy; equal rows keep their order. A column of texts sorts as texts, any other by number,
+ * and rows without a number ("-") come last in both directions: they would keep others unsorted.
+ */
 export function sortRows<Row extends object>(
   rows: readonly Row[],
   field: string,
@@ -29,8 +22,14 @@ export function sortRows<Row extends object>(
   sortValue: (value: unknown) => unknown = getSortValue,
 ): Row[] {
   const sign = direction === "asc" ? 1 : -1;
+  const values = rows.map((row) => sortValue((row as Record<string, unknown>)[field]));
+  const isText = values.every((value) => typeof value === "string");
   return rows
-    .map((row) => ({ row, value: sortValue((row as Record<string, unknown>)[field]) }))
-    .sort((a, b) => sign * compareSortValues(a.value, b.value))
+    .map((row, at) => ({ row, value: isText ? String(values[at]) : Number(values[at]) }))
+    .sort(({ value: a }, { value: b }) => {
+      if (Number.isNaN(a) || Number.isNaN(b)) return +Number.isNaN(a) - +Number.isNaN(b);
+      if (a === b) return 0;
+      return a < b ? -sign : sign;
+    })
     .map(({ row }) => row);
 }
