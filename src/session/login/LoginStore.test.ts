@@ -117,3 +117,13 @@ test("the demo logs in on the server that its configuration names", async () => 
   expect(routeTo).not.toHaveBeenCalled();
   expect(common.setUser).toHaveBeenCalledTimes(2);
 });
+
+test("of two demo logins at once the later choice stays", async () => {
+  const { store, calls, common } = form();
+  const slow = new Promise<object>((done) => setTimeout(done, 1000, { data: { staffId: 1 } }));
+  calls.demoLogin.mockReturnValueOnce(slow).mockResolvedValueOnce({ data: { staffId: 2 } });
+  const logins = [store.demoLoginFlow(), store.demoLoginFlow({ mobile: "2" })];
+  await vi.advanceTimersByTimeAsync(1000);
+  await Promise.all(logins);
+  expect(common.setUser.mock.lastCall).toMatchObject([{ staffId: 2 }]);
+});

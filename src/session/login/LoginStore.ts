@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { envConfig } from "../../core/config";
 import { jxFetch } from "../../core/http/jxFetch";
+import { inTurn } from "../../core/inTurn";
 import { appStorage } from "../../core/storage";
 import { validateUtils } from "../../core/validate";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
@@ -134,8 +135,16 @@ export class LoginStore {
     return data;
   }
 
-  /** Logs in on the server that the demo configuration names, with its own account by default. */
-  async demoLoginFlow(account: Partial<DemoAccount> = {}): Promise<LoginData> {
+  /**
+   * Logs in on the server that the demo configuration names, with its own account by default. An
+   * ended session logs in again by itself, perhaps while the presenter picks an account: one login
+   * waits for the other, so that the last choice stays.
+   */
+  demoLoginFlow(account?: Partial<DemoAccount>): Promise<LoginData> {
+    return inTurn("demo login", () => this.logInDemo(account));
+  }
+
+  private async logInDemo(account: Partial<DemoAccount> = {}): Promise<LoginData> {
     const { calls, routeTo } = this.needs;
     const { data: config } = await calls.demoConfig<DemoConfig>();
     if (!config?.workphoneUrl) throw new Error("demoConfig 未返回 workphoneUrl");
