@@ -55,6 +55,22 @@ it("misses no row and comes to an end after a row was deleted", async () => {
   expect(store.pages.slice(-2)).toEqual([1, 2]);
 });
 
+it("goes past pages that new rows have filled with held ones, and a deleted row stays away", async () => {
+  const store = new PagedStore();
+  store.server = rows(1, 65);
+  await store.reload();
+  await store.loadMore();
+  store.delete(5);
+  store.server = [{ id: 99 }, ...store.server.filter((row) => row.id !== 5)];
+  await store.loadMore();
+  expect([store.pages, store.datas.size]).toEqual([[1, 2, 2, 3], 59]);
+
+  const bringsItAgain = store.loadMore();
+  store.delete(50);
+  await bringsItAgain;
+  expect(store.datas.has("50")).toBe(false);
+});
+
 it("ends when the server has nothing more, whatever its total says", async () => {
   const store = new PagedStore();
   await store.reload();

@@ -6,6 +6,9 @@ import { RowMap } from "./RowMap";
 // biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
 type AnyRecord = Record<string, any>;
 
+/** Full pages without a new row after which `loadMore` leaves the next try to the user. */
+const MAX_PASSED_PAGES = 3;
+
 export interface PageRequest extends AnyRecord {
   pageNo: number;
   pageSize: number;
@@ -48,8 +51,11 @@ export class ListBaseStore<Row extends object = AnyRecord> {
   mapKey = "id";
 
   protected readonly loads = new LatestLoads();
-  /** Since a row went, the server's pages begin earlier than the rows held here suggest. */
-  private rowsHaveMoved = false;
+  /**
+   * Rows that went since the last reload. The server's pages begin earlier for them than the rows
+   * held here suggest, and a page that was asked for before may still bring them.
+   */
+  private readonly deleted = new Set<string>();
   /** The server had nothing new after the rows held, whatever its total says. */
   private hasEnded = false;
 
@@ -90,11 +96,11 @@ export class ListBaseStore<Row extends object = AnyRecord> {
 
   delete(key: string | number | null | undefined): void {
     if (!key || !this.datas.has(String(key))) return;
+    this.deleted.add(String(key));
     runInAction(() => {
       this.datas.delete(String(key));
       this.total -= 1;
       this.isReloadEnd = true;
-      this.rowsHaveMoved = true;
     });
   }
 
@@ -112,38 +118,47 @@ export class ListBaseStore<Row extends object = AnyRecord> {
     return this.apply(load, this.load(true), true);
   }
 
+  /** Rows that are new at the top push the held ones into the next pages: those are passed over. */
   async loadMore(): Promise<unknown> {
-    return this.apply(this.loads.join(), this.load(), false);
+    const load = this.loads.join();
+    const held = this.datas.size;
+    for (let passed = 0; passed <= MAX_PASSED_PAGES; passed += 1) {
+      const hasGrown = await this.apply(load, this.load(false, passed), false);
+      if (hasGrown || load.late || this.hasEnded || this.datas.size !== held) return;
+    }
   }
 
+  /** Whether the answer brought new rows. */
   private async apply(
     load: { late: boolean },
     request: Promise<PageAnswer<Row>>,
     replace: boolean,
-  ): Promise<void> {
+  ): Promise<boolean> {
     try {
       const answer = await request;
+      const held = this.datas.size;
       if (!load.late) this.dealResponse(answer, replace);
+      return this.datas.size > held;
     } catch (error) {
       if (!load.late) throw error;
+      return false;
     }
   }
 
   /** Asks for the first or the next page and applies nothing. */
-  async load(reset = false): Promise<PageAnswer<Row>> {
+  async load(reset = false, passedPages = 0): Promise<PageAnswer<Row>> {
+    if (reset) this.deleted.clear();
     runInAction(() => {
       this.isReloadEnd = false;
-      if (!reset) return;
-      this.hasEnded = false;
-      this.rowsHaveMoved = false;
+      if (reset) this.hasEnded = false;
     });
-    const pageNo = reset ? 1 : this.nextPage();
+    const pageNo = reset ? 1 : this.nextPage() + passedPages;
     return this.executeRequest({ pageNo, pageSize: this.pageSize, ...this.formData() });
   }
 
   private nextPage(): number {
     const pages = this.datas.size / this.pageSize;
-    return (this.rowsHaveMoved ? Math.floor(pages) : Math.ceil(pages)) + 1;
+    return (this.deleted.size > 0 ? Math.floor(pages) : Math.ceil(pages)) + 1;
   }
 
   executeRequest(_request: PageRequest): Promise<PageAnswer<Row>> {
@@ -158,7 +173,9 @@ export class ListBaseStore<Row extends object = AnyRecord> {
     const kept = this.datas.size;
 
     (rows ?? []).forEach((row, index) => {
-      const key = keyOf(row, this.mapKey) ?? String(heldBefore + index);
+      const ownKey = keyOf(row, this.mapKey);
+      if (!replace && ownKey !== undefined && this.deleted.has(ownKey)) return;
+      const key = ownKey ?? String(heldBefore + index);
       const held = this.datas.get(key);
       this.datas.set(key, {
         ...(row as Row),
