@@ -65,7 +65,7 @@ describe("the options of a form row", () => {
     expect(marks(await dictOptions(row, "9007199254740993", from))).toBe("[9007199254740993]");
     await expect(dictOptions(item("sourceAccountId"), "", from)).rejects.toMatchObject({
       message: "请先选择客户来源",
-      duration: 1000,
+      seconds: 1,
     });
     await expect(dictOptions(row, "", { ...from, accounts: async () => [] })).rejects.toThrow(
       "请先到web后台新增来源账号",

@@ -44,7 +44,7 @@ export const sessionFormSources: FormSources = {
 export class RowMessage extends Error {
   constructor(
     message: string,
-    readonly duration: number,
+    readonly seconds: number,
   ) {
     super(message);
   }
@@ -93,9 +93,9 @@ async function loadDictOptions(item: FormItem, sources: FormSources): Promise<Fi
     return sources.withoutRemoved(dictKey, [...options]);
   }
   if (item.key !== "sourceAccountId") return [];
-  if (!codename) throw new RowMessage("请先选择客户来源", 1000);
+  if (!codename) throw new RowMessage("请先选择客户来源", 1);
   const accounts = await sources.accounts(codename);
-  if (accounts.length === 0) throw new RowMessage("请先到web后台新增来源账号", 2000);
+  if (accounts.length === 0) throw new RowMessage("请先到web后台新增来源账号", 2);
   return accounts.map(({ id, accountNumber }) => ({ codeName: accountNumber, codeValue: id }));
 }
 

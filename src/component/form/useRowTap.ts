@@ -22,7 +22,7 @@ export function useRowTap() {
         if (!isLate()) open(answer);
       } catch (error) {
         if (error instanceof RowMessage) {
-          if (!isLate()) toast.show(error.message, error.duration);
+          if (!isLate()) toast.show(error.message, error.seconds);
         } else logFailure("Options of a form row", error);
       }
     },

@@ -81,7 +81,7 @@ export function Filters() {
         sources={filterSources}
         onValueChanged={(values, raw) => {
           setRemembered(raw);
-          toast.show(JSON.stringify(values), 4000);
+          toast.show(JSON.stringify(values), 4);
         }}
       />
       <View style={styles.inset}>
