@@ -90,7 +90,7 @@ it.each([
     ["2023-12-31", "2024-05-09T23:00:00+08:00", "2024-05-10 09:30"],
   ],
   ["numbers, nothing first", [3, undefined, "10", -0.5], [-0.5, undefined, 3, "10"]],
-  ["what has no number last", ["5%", "-", "3%", "/", "10%"], ["3%", "5%", "10%", "-", "/"]],
+  ["what has no number last", ["5%", "/", "3%", "-", "10%"], ["3%", "5%", "10%", "-", "/"]],
   ["texts by their code", ["b", "B", "", "a"], ["", "B", "a", "b"]],
 ])("sorts %s", (_, values, sorted) => {
   const inOrder = sortRows(

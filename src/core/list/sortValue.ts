@@ -12,8 +12,8 @@ export function getSortValue(value: unknown): unknown {
 export type SortDirection = "asc" | "desc";
 
 /**
- * A sorted copy; equal rows keep their order. A column of texts sorts as texts, any other by number,
- * and rows without a number ("-") come last in both directions: they would keep others unsorted.
+ * A sorted copy; equal rows keep their order. A column of texts sorts as texts, any other by number;
+ * there what is no number ("-") comes last in both directions, or the numbers couldn't be in order.
  */
 export function sortRows<Row extends object>(
   rows: readonly Row[],
@@ -24,12 +24,17 @@ export function sortRows<Row extends object>(
   const sign = direction === "asc" ? 1 : -1;
   const values = rows.map((row) => sortValue((row as Record<string, unknown>)[field]));
   const isText = values.every((value) => typeof value === "string");
+  const compare = (a: string | number, b: string | number) => (a === b ? 0 : a < b ? -sign : sign);
   return rows
-    .map((row, at) => ({ row, value: isText ? String(values[at]) : Number(values[at]) }))
-    .sort(({ value: a }, { value: b }) => {
-      if (Number.isNaN(a) || Number.isNaN(b)) return +Number.isNaN(a) - +Number.isNaN(b);
-      if (a === b) return 0;
-      return a < b ? -sign : sign;
+    .map((row, at) => ({
+      row,
+      text: String(values[at]),
+      number: isText ? Number.NaN : Number(values[at]),
+    }))
+    .sort((a, b) => {
+      const [isWordA, isWordB] = [Number.isNaN(a.number), Number.isNaN(b.number)];
+      if (isWordA !== isWordB) return isWordA ? 1 : -1;
+      return isWordA ? compare(a.text, b.text) : compare(a.number, b.number);
     })
     .map(({ row }) => row);
 }
