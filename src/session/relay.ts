@@ -58,12 +58,21 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
   };
   let generation = 0;
   let lastSuccessfulRefreshAt = 0;
+  let running: Promise<unknown> = Promise.resolve();
 
   const isCapabilityContextStale = (time = now()): boolean =>
     lastSuccessfulRefreshAt <= 0 ||
     time - lastSuccessfulRefreshAt >= CAPABILITY_REFRESH_TTL_SECONDS * 1000;
 
-  async function refresh(options: Refresh): Promise<SessionRelayResult> {
+  function refresh(options: Refresh): Promise<SessionRelayResult> {
+    const result = validate(options);
+    const earlier = running;
+    const end = () => earlier;
+    running = result.then(end, end);
+    return result;
+  }
+
+  async function validate(options: Refresh): Promise<SessionRelayResult> {
     if (isDemo) return { status: "skipped", reason: "DEMO" };
     const phoneSn = store.phoneSn?.trim();
     if (!phoneSn) return { status: "skipped", reason: "PHONE_SN_MISSING" };
@@ -98,6 +107,8 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
 
   return {
     refresh,
+    /** Ends with the refreshes that are under way; never fails. */
+    settled: () => running,
     refreshOnColdStart: (onBusinessSessionInvalid?: OnInvalid) =>
       refresh({ reason: "COLD_START", force: true, onBusinessSessionInvalid }),
     refreshOnForeground: (onBusinessSessionInvalid?: OnInvalid) =>

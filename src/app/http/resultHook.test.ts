@@ -4,27 +4,28 @@ import { jxFetch } from "../../core/http/jxFetch";
 import { navigationRef } from "../../core/navigation";
 import { workPhone } from "../../core/platform/workPhone.web";
 import { CommonStore } from "../../session/commonStore";
+import { SessionRelayCoordinator } from "../../session/relay";
 import { answerCalls } from "../../testing/answerCalls";
+import { heldCall } from "../../testing/heldCall";
 import { initJxFetch } from "./initJxFetch";
 
 const dispatch = vi.fn();
 const container = { dispatch, getCurrentRoute: () => ({ name: "MainTabs" }), getRootState() {} };
 const call = () => jxFetch.post("/x").catch(() => {});
 
-const logIn = () =>
-  CommonStore.setBusinessUser({
-    sessionId: "s-1",
-    contractMode: "V1",
-    businessContractVersion: 1,
-    providerType: "MVR",
-    providerName: "Mivra",
-    capabilities: ["CUSTOMER"],
-    businessSessionStatus: "VALID",
-    staffIdText: "1",
-    customerIdText: "2",
-    regIdText: "3",
-    deviceIdText: "4",
-  });
+const record = {
+  sessionId: "s-1",
+  businessContractVersion: 1,
+  providerType: "MVR",
+  providerName: "Mivra",
+  capabilities: ["CUSTOMER"],
+  businessSessionStatus: "VALID",
+  staffIdText: "1",
+  customerIdText: "2",
+  regIdText: "3",
+  deviceIdText: "4",
+};
+const logIn = () => CommonStore.setBusinessUser({ ...record, contractMode: "V1" });
 
 /** What has happened to the login. */
 const effects = () => [
@@ -68,6 +69,22 @@ test.each([
   await call();
   expect(effects()).toEqual([]);
   expect(CommonStore.user?.capabilities).toEqual(["CUSTOMER"]);
+});
+
+test.each([
+  ["a new session", { code: 0, data: { ...record, sessionId: "s-2" } }, []],
+  ["none", { code: -9 }, ["logged out", "guide"]],
+])("a refusal waits for the session check that is under way, which brings %s", async (...check) => {
+  const [, answer, expected] = check;
+  const validation = heldCall<void, object>();
+  answerCalls(validation.call, { code: -9 });
+  await CommonStore.getSerialNumber();
+  const refresh = SessionRelayCoordinator.refreshOnForeground().catch(() => {});
+  await call();
+  expect(effects()).toEqual([]);
+  await validation.answer(answer);
+  await refresh;
+  expect(effects()).toEqual(expected);
 });
 
 test("when the keyboard keeps the account, one alert says so for all refused calls", async () => {

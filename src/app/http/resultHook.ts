@@ -6,12 +6,18 @@ import { loginCount } from "../../core/login";
 import { quitApp } from "../../core/platform/system";
 import {
   BUSINESS_ERROR_DECISION,
+  type BusinessErrorDecision,
   getBusinessErrorDecision,
   isStaleQueryError,
 } from "../../session/businessError";
 import { CommonStore } from "../../session/commonStore";
 import { navigateToExternalLoginEntry } from "../../session/loginEntry";
 import { SessionRelayCoordinator } from "../../session/relay";
+
+const SESSION_ENDED: readonly BusinessErrorDecision[] = [
+  BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID,
+  BUSINESS_ERROR_DECISION.BUSINESS_SESSION_INVALID,
+];
 
 /**
  * Some failures are not about the page that made the call but about the login as a whole. Runs once
@@ -20,6 +26,9 @@ import { SessionRelayCoordinator } from "../../session/relay";
 export async function resultInterceptor(error: JxError): Promise<void> {
   if (isStaleQueryError(error) || error.type !== NetErrorType.BusinessError) return;
   const decision = getBusinessErrorDecision(error);
+  // Somebody who comes back from a new login in the management app still calls under the old session
+  // until the new one has arrived.
+  if (SESSION_ENDED.includes(decision)) await SessionRelayCoordinator.settled();
   // A refusal of a call that began under an earlier login says nothing about the present one. The
   // device is the same.
   const isOwnLogin = error.loginCount === undefined || error.loginCount === loginCount();
