@@ -34,6 +34,8 @@ export function showActionSheetWithOptions(
   const sheet = showOverlay(<ActionSheet {...options} onPress={choose} />, {
     containerStyle: { justifyContent: "flex-end", alignItems: "stretch" },
     animationIn: "slideInUp",
+    // Its options can still be pressed on the way out.
+    onDismiss: () => choose(-1),
   });
 }
 

@@ -86,6 +86,11 @@ it("runs the chosen action once, after the sheet has gone; cancel runs nothing",
   act(() => showActionSheetWithOptions({ options: ["复制"] }, choose));
   await press("取消");
   await pass(600);
+  act(() => showActionSheetWithOptions({ options: ["复制"] }, choose));
+  await pass(300);
+  await back();
+  await press("复制");
+  await pass(300);
   expect(choose).toHaveBeenCalledTimes(1);
 });
 
