@@ -66,7 +66,10 @@ export const Dialog = {
         <DialogBox
           {...options}
           buttons={buttons ?? confirmButtons(options, close)}
-          onClose={Dialog.hide}
+          onClose={() => {
+            // The button may have opened the next dialog, which took this one's place.
+            if (open === dialog) Dialog.hide();
+          }}
         />,
         {
           animation: false,

@@ -106,3 +106,14 @@ it("a dialog completes with the answer; a second one cancels the first", async (
   expect(await Dialog.show({ content: "没有按钮" })).toBeUndefined();
   expect(shown()).toBe(0);
 });
+
+it("a dialog's button may open the next dialog", async () => {
+  const next = () => void Dialog.show({ content: "二", buttons: [{ text: "知道了" }] });
+  await act(async () => {
+    Dialog.show({ content: "一", buttons: [{ text: "下一步", onTap: next }] });
+  });
+  await press("下一步");
+  expect(screen.queryByText("一")).toBeNull();
+  await press("知道了");
+  expect(shown()).toBe(0);
+});
