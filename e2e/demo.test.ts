@@ -42,9 +42,11 @@ test("the demo's login screen takes a code or a staff code", async ({ page, phon
 
   await phone.openRoute("LoginScreen");
   await page.getByPlaceholder("请输入手机号").fill(staff?.mobile ?? "");
-  await page.getByRole("button", { name: "获取验证码" }).click();
+  const captchas = server.fault("/api/workphone/sendCaptcha", { delay: 300, lasting: true });
+  await page.getByRole("button", { name: "获取验证码" }).dblclick();
   const code = page.getByPlaceholder("请输入验证码");
   await expect(code).toBeFocused();
+  expect(captchas.hits).toBe(1);
   await code.fill("000000");
   await login.click();
   await expect(page.getByRole("alert")).toHaveText("验证码错误");

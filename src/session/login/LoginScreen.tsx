@@ -93,9 +93,11 @@ const Tab = observer(({ store, tab, title }: StoreProps & { tab: LoginTab; title
 
 const CodeFields = observer(({ store }: StoreProps) => {
   const codeInput = useRef<TextInputHandle>(null);
-  const canSend = store.enableGetVerifyCode;
+  const [isSending, setIsSending] = useState(false);
+  const canSend = store.enableGetVerifyCode && !isSending;
 
   async function sendCode() {
+    setIsSending(true);
     toast.loading();
     try {
       await store.sendVerifyCode();
@@ -105,6 +107,8 @@ const CodeFields = observer(({ store }: StoreProps) => {
       const { message, extErrorInfo } = error as Error & { extErrorInfo?: { msg?: string } };
       toast.dismiss();
       toast.show(message || extErrorInfo?.msg || "");
+    } finally {
+      setIsSending(false);
     }
   }
 
