@@ -57,9 +57,10 @@ describe("the dictionary picker", () => {
       codeName: `行业${at}`,
       bizCode,
     }));
-    await open({ dataSource, itemKey: "industryId" });
+    await open({ dataSource, itemKey: "industryId", isMulti: true });
     const text = document.body.textContent ?? "";
     expect(text).toContain("B行业0行业2A行业1");
+    expect(screen.getAllByRole("checkbox")).toHaveLength(3);
   });
 
   it("says so when it was opened without values", async () => {

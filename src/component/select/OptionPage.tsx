@@ -57,12 +57,12 @@ export function OptionPage(props: OptionPageProps) {
 
   const renderOption = useCallback(
     (option: FilterOption, position: number) => {
-      const given = { option, position, chosen: isChosen(option), onPick };
+      const given = { option, position, chosen: isChosen(option), isMulti, onPick };
       const key = `${position}`;
       return grid ? (
         <OptionCell key={key} {...given} width={cellWidth} />
       ) : (
-        <OptionRow key={key} {...given} isMulti={isMulti} height={rowHeight} />
+        <OptionRow key={key} {...given} height={rowHeight} />
       );
     },
     [grid, isMulti, isChosen, onPick, cellWidth, rowHeight],

@@ -11,19 +11,15 @@ interface OptionProps {
   option: FilterOption;
   position: number;
   chosen: boolean;
+  isMulti?: boolean | undefined;
   onPick: (option: FilterOption, position: number) => void;
 }
 
 export const ROW_HEIGHT = 44;
 export const CELL_LINE_HEIGHT = 46;
 
-interface RowProps extends OptionProps {
-  isMulti?: boolean | undefined;
-  height: number;
-}
-
 /** An option as a line of a list; a chosen one carries a tick, or where several can be, a box. */
-export const OptionRow = memo(function OptionRow(props: RowProps) {
+export const OptionRow = memo(function OptionRow(props: OptionProps & { height: number }) {
   const { option, position, chosen, isMulti } = props;
   return (
     <Pressable
@@ -42,12 +38,13 @@ export const OptionRow = memo(function OptionRow(props: RowProps) {
 
 /** An option as a cell of a grid. */
 export const OptionCell = memo(function OptionCell(props: OptionProps & { width: number }) {
-  const { option, position, chosen, width } = props;
+  const { option, position, chosen, isMulti, width } = props;
   return (
     <Chip
       isCell
       text={option.codeName}
       chosen={chosen}
+      isMulti={isMulti}
       style={[styles.cell, { width }]}
       onPress={() => props.onPick(option, position)}
     />
