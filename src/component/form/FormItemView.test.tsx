@@ -87,6 +87,28 @@ describe("a form row", () => {
     expect(answers).toEqual([["row", ["10:00", "18:00"], "10:00-18:00"]]);
   });
 
+  it("doesn't open over what another row has opened while it loaded", async () => {
+    let answer = (_: unknown[]) => {};
+    const dictionary = () => new Promise((resolve) => (answer = resolve));
+    const pop = { hasArrow: true, placeholder: "请选择来源", dictKey: "sources" };
+    render(
+      <>
+        <FormItemView
+          item={row(ListItemTypes.listItemTypePop, pop)}
+          sources={{ dictionary } as never}
+          callBack={() => {}}
+        />
+        <Screen item={row(ListItemTypes.listItemTypeDate)} />
+      </>,
+    );
+    await tap("请选择来源");
+    await tap("请选择");
+    await settle();
+    await act(async () => answer(few("自然进店")));
+    expect(screen.getByText("08日")).toBeTruthy();
+    expect(screen.queryByText("自然进店")).toBeNull();
+  });
+
   it("marks no choice for an empty value, and reports a tap", async () => {
     const item = row(ListItemTypes.listItemTypeRadio, { popData: few("否", "是") });
     render(<Screen item={item} valueId="" />);

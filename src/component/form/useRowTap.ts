@@ -3,11 +3,13 @@ import { LatestLoads } from "../../core/latest";
 import { logFailure } from "../../core/log/failure";
 import { NavigationService } from "../../core/navigation";
 import { toast } from "../../core/toast";
+import { overlays } from "../overlay/overlays";
 import { RowMessage } from "./formOptions";
 
 /**
- * Loads what a tapped row needs and then opens it. Nothing opens over a screen to which the user
- * has gone meanwhile, and of two taps only the later one opens something.
+ * Loads what a tapped row needs and then opens it. Nothing opens over a screen, or over another
+ * row's sheet, to which the user has gone meanwhile, and of two taps only the later one opens
+ * something.
  */
 export function useRowTap() {
   const [loads] = useState(() => new LatestLoads());
@@ -16,7 +18,11 @@ export function useRowTap() {
     async <T>(request: () => Promise<T>, open: (answer: T) => void): Promise<void> => {
       const load = loads.begin();
       const screen = NavigationService.getCurrentRouteKey();
-      const isLate = () => load.late || screen !== NavigationService.getCurrentRouteKey();
+      const sheet = overlays.layers.at(-1);
+      const isLate = () =>
+        load.late ||
+        screen !== NavigationService.getCurrentRouteKey() ||
+        sheet !== overlays.layers.at(-1);
       try {
         const answer = await request();
         if (!isLate()) open(answer);
