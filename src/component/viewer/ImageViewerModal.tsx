@@ -23,11 +23,13 @@ interface ImageViewerModalProps {
 
 /** Pictures one at a time, to zoom, move and turn. */
 export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerModalProps) {
-  const [index, setIndex] = useState(0);
+  const [page, setIndex] = useState(0);
   const [rotations, setRotations] = useState<Record<number, number>>({});
   const [sizes, setSizes] = useState<Record<number, Size>>({});
   const screen = useWindowDimensions();
-  const image = imageUrls[index] ?? imageUrls[0];
+  // Another list may be shorter than the one that was paged through.
+  const index = page < imageUrls.length ? page : 0;
+  const image = imageUrls[index];
   if (!visible || !image) return null;
 
   const rotation = rotations[index] ?? 0;

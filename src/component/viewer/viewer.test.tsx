@@ -35,12 +35,15 @@ it("keeps each picture's turn while it is open, and starts afresh after closing"
   expect([screen.getByText("1 / 3") && turn()]).toEqual(["rotate(0deg)"]);
 });
 
-it("shows neither arrows nor a count for a single picture", () => {
-  render(
+it("shows neither arrows nor a count for a single picture, also after a longer list", () => {
+  const viewer = (...urls: string[]) => (
     <OverlayHost>
-      <ImageViewerModal visible imageUrls={[{ url: "a" }]} />
-    </OverlayHost>,
+      <ImageViewerModal visible imageUrls={urls.map((url) => ({ url }))} />
+    </OverlayHost>
   );
+  const { rerender } = render(viewer("a", "b"));
+  press("下一张");
+  rerender(viewer("c"));
   expect(screen.getAllByRole("button").map((one) => one.textContent)).toEqual(["旋转", "关闭"]);
   expect(screen.queryByText("1 / 1")).toBeNull();
 });
