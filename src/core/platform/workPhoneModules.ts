@@ -118,7 +118,7 @@ export interface KeyboardAccount {
   serverUrl: string;
 }
 
-export type CallAnswer = (placed: boolean, message: string) => void;
+export type CallAnswer = (placed: boolean, message?: string) => void;
 
 export interface PackageIdentity {
   name: string;

@@ -32,7 +32,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-type Answer = (placed: boolean, message: string) => void;
+type Answer = (placed: boolean, message?: string) => void;
 const succeed = (_number: string, answer: Answer) => answer(true, "");
 
 it("ten presses make one call; a later one is asked about once", async () => {
@@ -77,20 +77,23 @@ it("says what is missing when the phone may not call", async () => {
   expect(workPhone.calls.at(-1)?.method).toBe("openSettings");
 });
 
-it("tells why the phone didn't call, and counts nothing", async () => {
-  workPhone.answer("PhoneCallModule", "makeDirectCall", (_number: string, answer: Answer) =>
-    answer(false, "未插入SIM卡"),
-  );
-  const done = vi.fn();
-  for (let n = 0; n < 4; n += 1) {
-    CallManager.makeCall("13700000000", done);
-    await settle();
-    expect(question()).toContain("拨号失败未插入SIM卡");
-    await press("确定");
-    vi.advanceTimersByTime(6000);
-  }
-  expect(done).not.toHaveBeenCalled();
-});
+it.each([["未插入SIM卡"], [undefined]])(
+  "says that the phone didn't call (%s), and counts nothing",
+  async (reason) => {
+    workPhone.answer("PhoneCallModule", "makeDirectCall", (_number: string, answer: Answer) =>
+      answer(false, reason),
+    );
+    const done = vi.fn();
+    for (let n = 0; n < 4; n += 1) {
+      CallManager.makeCall("13700000000", done);
+      await settle();
+      expect(question()).toContain(`拨号失败${reason ?? ""}`);
+      await press("确定");
+      vi.advanceTimersByTime(6000);
+    }
+    expect(done).not.toHaveBeenCalled();
+  },
+);
 
 it("goes on after a question that left with its screen, and after a phone that says nothing", async () => {
   const screens = [{ key: "calls", name: "calls" }];

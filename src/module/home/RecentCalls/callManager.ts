@@ -74,7 +74,7 @@ async function makeDirectCall(call: Call): Promise<void> {
 function dial({ number, slotIndex }: Call): Promise<string | undefined> {
   const phone = nativeModule("PhoneCallModule");
   return new Promise((resolve) => {
-    const answer = (placed: boolean, message: string) => resolve(placed ? undefined : message);
+    const answer = (placed: boolean, message = "") => resolve(placed ? undefined : message);
     if (!phone?.makeDirectCall || !phone.makeDirectCallWithSim) answer(false, "当前设备不支持拨号");
     else if (slotIndex === undefined) phone.makeDirectCall(number, answer);
     else phone.makeDirectCallWithSim(number, slotIndex, answer);
