@@ -78,6 +78,14 @@ it("loads at a visit when the figures are old or of another day", async () => {
   clock.now += 10_000;
   store.refreshIfStale();
   expect(requests).toHaveLength(4);
+  await show({ ...dashboard, statDate: "2024-05-07" });
+
+  clock.now += 3_600_000;
+  store.refreshIfStale();
+  await show({ ...dashboard, statDate: "2024-05-07" });
+  clock.now -= 3_000_000; // The phone's clock was wrong.
+  store.refreshIfStale();
+  expect(requests).toHaveLength(6);
 });
 
 it.each([[null], [""], [" "]])("asks without a serial number when it is %j", (phoneSn) => {
@@ -141,6 +149,13 @@ it("pages the inactive friends to their end and asks for a failed page again", a
     { pageIndex: 2, pageSize: 20 },
     { pageIndex: 3, pageSize: 20 },
   ]);
+});
+
+it.each([[undefined], [{ list: [], total: 99 }]])("ends with the empty page %j", async (page) => {
+  const { store, turnPage } = await openLoadedTab();
+  store.loadMoreInactive();
+  await turnPage(page);
+  expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 20]);
 });
 
 it("counts a list without a total as complete", async () => {

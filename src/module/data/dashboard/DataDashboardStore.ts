@@ -76,7 +76,9 @@ export class DataDashboardStore {
 
   /** Does nothing while a load runs, or while the figures are fresh and nobody insists. */
   async load(force = false, dayChanged = false): Promise<void> {
-    const isFresh = this.lastFetchTime > 0 && this.now() - this.lastFetchTime < TAB_STALENESS.data;
+    // The phone's clock may have been set back meanwhile.
+    const age = Math.abs(this.now() - this.lastFetchTime);
+    const isFresh = this.lastFetchTime > 0 && age < TAB_STALENESS.data;
     if (this.loading || (isFresh && !force && !dayChanged)) return;
 
     const load = this.loads.begin();
@@ -120,7 +122,10 @@ export class DataDashboardStore {
       if (page.late) return;
       runInAction(() => {
         this.inactivePageIndex = pageIndex;
-        this.showInactive([...this.inactiveFriends, ...(data?.list ?? [])], data?.total);
+        const friends = data?.list ?? [];
+        this.showInactive([...this.inactiveFriends, ...friends], data?.total);
+        // Whatever the total says, a list at its end would ask for empty pages without a pause.
+        if (friends.length === 0) this.inactiveRefreshState = NoMoreData;
       });
     } catch {
       if (page.late) return;

@@ -69,6 +69,15 @@ it("reads page after page; a friend who comes again is one row with the newer va
   ]);
 });
 
+it("ends with an empty page, whatever the server says", async () => {
+  const { store, answer } = openDetail();
+  store.refresh();
+  await answer();
+  store.loadMore();
+  await answer({ pageIndex: 2, list: [] });
+  expect([idsOf(store), store.refreshState]).toEqual(["1,2", RefreshState.NoMoreData]);
+});
+
 it("keeps what it shows when a load fails", async () => {
   const { store, requests, answer, fail } = openDetail();
   store.refresh();

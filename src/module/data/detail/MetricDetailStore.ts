@@ -133,7 +133,8 @@ export class MetricDetailStore {
     this.rows = deduplicate(before, data.list);
     this.total = data.total;
     this.pageIndex = data.pageIndex;
-    this.hasMore = data.hasMore && this.rows.length < data.total;
+    // A list at its end would ask for empty pages without a pause.
+    this.hasMore = data.hasMore && data.list.length > 0 && this.rows.length < data.total;
   }
 
   private fail(phase: MetricDetailFailurePhase, error: unknown): void {
