@@ -62,6 +62,9 @@ describe("a page's messages", () => {
     expect(makePhone).toHaveBeenCalledTimes(2);
     await post({ ...call, data: { calleeNumber: "2" } });
     expect(makePhone).toHaveBeenCalledTimes(3);
+    vi.setSystemTime(Date.now() - 3_600_000); // The phone's clock was wrong.
+    await post({ ...call, data: { calleeNumber: "2" } });
+    expect(makePhone).toHaveBeenCalledTimes(4);
   });
 
   it("are obeyed only from the company's pages, and titles taken from everywhere", async () => {

@@ -29,7 +29,7 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
     // A line of the console between two equal messages doesn't make the second a new one.
     if (text.startsWith(CONSOLE_MARK)) return;
     const now = Date.now();
-    if (text === lastMessage && now - lastMessageTime < SAME_MESSAGE_MS) return;
+    if (text === lastMessage && Math.abs(now - lastMessageTime) < SAME_MESSAGE_MS) return;
     lastMessage = text;
     lastMessageTime = now;
     if (text === HISTORY_SIGNAL && deviceInfo().os === "ios") page.setBackButtonEnabled(canGoBack);
