@@ -9,7 +9,7 @@ export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => voi
   const params = {
     item: { title: "抄送人员", key: "staffId", fromType: IFromType.staff, isMulti: true },
     itemKey: "staff",
-    defaultData: Array.isArray(chosen) ? chosen : [],
+    defaultData: Array.isArray(chosen) ? chosen.filter(Boolean) : [],
   };
   openForAnswer(SEARCH_LIST_VIEW, "onPressOneItem", params, (_key: string, staff: unknown) =>
     onSelected(staff),
