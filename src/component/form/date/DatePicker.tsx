@@ -86,10 +86,13 @@ function DatePanel(props: DatePanelProps) {
     setDate(next);
     onChange?.(next, lunarText);
   };
+  /** Each tab has its own limits, and the other one may have left them. */
+  const shown = isLunar
+    ? withinRange(date, EARLIEST, LAST_LUNAR_DAY)
+    : withinRange(date, minDate, maxDate);
   const confirm = async () => {
-    if (!isLunar) return props.onOk(date);
+    if (!isLunar) return props.onOk(shown);
     const { lunarText } = await import("./lunar");
-    const shown = withinRange(date, EARLIEST, LAST_LUNAR_DAY);
     props.onOk(shown, lunarText(shown));
   };
 
@@ -116,10 +119,10 @@ function DatePanel(props: DatePanelProps) {
       <View style={styles.wheel}>
         {isLunar ? (
           <Suspense fallback={null}>
-            <LunarWheel date={date} onChange={change} />
+            <LunarWheel date={shown} onChange={change} />
           </Suspense>
         ) : (
-          <DateWheel date={date} mode={mode} min={minDate} max={maxDate} onChange={change} />
+          <DateWheel date={shown} mode={mode} min={minDate} max={maxDate} onChange={change} />
         )}
       </View>
     </View>
