@@ -46,7 +46,10 @@ export class AppUpdateSvc {
     if (!info?.downloadUrl || this.isBusy) return false;
     const { downloadUrl } = info;
     const installed = deviceInfo().appVersion;
-    if (info.upgradeChannel !== "app" || !isNewerVersion(info.versionName ?? "", installed)) {
+    if (
+      info.upgradeChannel !== "app" ||
+      !isNewerVersion(String(info.versionName ?? ""), installed)
+    ) {
       return false;
     }
 

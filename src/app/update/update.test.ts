@@ -76,6 +76,7 @@ describe("a check", () => {
     ["of another channel", { upgradeChannel: "store" }],
     ["without an address", { downloadUrl: "" }],
     ["of the installed version", { versionName: "1.0.0" }],
+    ["whose version can't be read", { versionName: { major: 2 } }],
   ])("offers no package %s", async (_what, change) => {
     expect(await service(change).check()).toBe(false);
   });
