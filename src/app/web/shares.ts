@@ -11,7 +11,7 @@ export interface MiniProgramShare {
   webpageUrl?: string;
   userName?: string;
   path?: string;
-  miniProgramType?: string | number;
+  miniProgramType?: string | number | null;
 }
 
 /** The share manager refuses empty texts. */
@@ -19,7 +19,7 @@ const filled = (text: string | undefined): string => text || " ";
 
 export function shareMiniProgram(card: MiniProgramShare, onShared: () => void): Promise<void> {
   const isAndroid = deviceInfo().os === "android";
-  const { miniProgramType = 0 } = card;
+  const miniProgramType = card.miniProgramType ?? 0;
   return withPicture(card.thumImageUrl, (path) =>
     new Promise<void>((resolve) => {
       const program = {
@@ -40,20 +40,19 @@ export function shareMiniProgram(card: MiniProgramShare, onShared: () => void): 
 export interface ImageShare {
   streamUrl?: string;
   /** The share manager's code of the target. */
-  type?: number;
+  type?: number | null;
 }
 
 const MOMENTS = 2;
 
-export function shareImage(
-  { streamUrl, type = MOMENTS }: ImageShare,
-  onShared: () => void,
-): Promise<void> {
+export function shareImage({ streamUrl, type }: ImageShare, onShared: () => void): Promise<void> {
   const isAndroid = deviceInfo().os === "android";
   return withPicture(streamUrl, (path) =>
     new Promise<void>((resolve) => {
       const shareImgUrl = isAndroid ? `file://${path}` : path;
-      shareSvc.shareLocalImage({ type, shareImgUrl, shareDesc: "" }, () => resolve());
+      shareSvc.shareLocalImage({ type: type ?? MOMENTS, shareImgUrl, shareDesc: "" }, () =>
+        resolve(),
+      );
     }).then(onShared),
   );
 }
