@@ -74,18 +74,23 @@ interface StoreProps {
   store: DialPadStore;
 }
 
-const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => (
-  <View style={styles.number} accessibilityLiveRegion="polite">
-    <Text
-      numberOfLines={1}
-      // The end is what one is typing.
-      ellipsizeMode="head"
-      style={[styles.digits, { fontSize: shownNumber.length > 13 ? 26 : 38 }]}
-    >
-      {shownNumber}
-    </Text>
-  </View>
-));
+const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => {
+  const { width } = useWindowDimensions();
+  // A whole mobile number fits on narrow phones too, and on those set to show everything larger.
+  const fontSize = shownNumber.length > 13 ? 26 : Math.min(38, width / 9);
+  return (
+    <View style={styles.number} accessibilityLiveRegion="polite">
+      <Text
+        numberOfLines={1}
+        // The end is what one is typing.
+        ellipsizeMode="head"
+        style={[styles.digits, { fontSize }]}
+      >
+        {shownNumber}
+      </Text>
+    </View>
+  );
+});
 
 const CallKey = observer(({ store }: StoreProps) => (
   <Pressable
