@@ -100,6 +100,7 @@ export function createCommonStore(
     dictDataById: reference.dictDataById,
     loadPopData: reference.loadPopData,
     getQueryDict: reference.getQueryDict,
+    filterInvalidDictData: reference.filterInvalidDictData,
     loadDictDataByTypeId: reference.loadDictDataByTypeId,
     loadDataFromCache: reference.loadDataFromCache,
     loadStaffData: reference.loadStaffData,

@@ -1,4 +1,4 @@
+import { settings } from "../../core/settings";
 import { DataDashboardScreen } from "../../module/data/dashboard/DataDashboardScreen";
-import { isPelmarPartnerBuild } from "../../session/api/partner";
 
-export const DataTab = () => <DataDashboardScreen sampleOnly={isPelmarPartnerBuild} />;
+export const DataTab = () => <DataDashboardScreen sampleOnly={settings.PELMAR_PARTNER_BUILD} />;

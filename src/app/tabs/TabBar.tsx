@@ -6,6 +6,7 @@ import { Text } from "../../component/Text";
 import { colors } from "../../core/colors";
 import { onKeyboardChange } from "../../core/platform/keyboard";
 import { settings } from "../../core/settings";
+import { toast } from "../../core/toast";
 import { UsageFeature } from "../../core/usage/usageFeature";
 import { trackUse } from "../../core/usage/usageTracker";
 import moreIcon from "../../resource/tabs/tab_bottom_more.png";
@@ -49,10 +50,16 @@ function MoreButton() {
   const [visible, setVisible] = useState(false);
   const [Menu, setMenu] = useState<ComponentType<{ visible: boolean; onClose: () => void }>>();
   const open = async () => {
-    setVisible(true);
-    const { MoreMenu } = await import("../../module/query/MoreMenu");
-    setMenu(() => MoreMenu);
+    if (Menu) return setVisible(true);
+    try {
+      const { MoreMenu } = await import("../../module/query/MoreMenu");
+      setMenu(() => MoreMenu);
+    } catch {
+      toast.show("网络不给力，请重试");
+    }
   };
+  // The sheet has to be there before it can slide in.
+  useEffect(() => setVisible(Menu !== undefined), [Menu]);
   return (
     <>
       <TabButton testID="tab-more" label="更多" icon={moreIcon} onPress={open} />

@@ -1,3 +1,4 @@
+import { nowUtils } from "../date/now";
 import { deviceInfo } from "../platform/device";
 import type { ResizeOptions } from "../platform/imageFit";
 import type { FormPart } from "../platform/transfer";
@@ -115,17 +116,11 @@ export function doMd(fields: object, url = settings.trackingUrl): void {
   const event = {
     ...fields,
     event: "tarvo_front",
-    datetime: localTime(new Date()),
+    datetime: nowUtils.currentTime(),
     type: "md",
     productVersion: appVersion,
     systemVersion,
   };
   const options = { repeatTimes: 0, httpHeader: { "Content-Type": "application/json" } };
   jxFetch.postFullUrl(url, event, options).catch(() => {});
-}
-
-function localTime(date: Date): string {
-  const two = (value: number) => String(value).padStart(2, "0");
-  const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(two).join("-");
-  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(":")}`;
 }
