@@ -1,10 +1,16 @@
 import { existsSync } from "node:fs";
+import { fileURLToPath } from "node:url";
 import react from "@vitejs/plugin-react";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 
 /** Of `x.ts` and `x.web.ts` the browser form takes the latter, and so do the unit tests. */
 const extensions = [".web.tsx", ".web.ts", ".tsx", ".ts", ".web.js", ".mjs", ".js", ".json"];
+
+const alias = {
+  "react-native": "react-native-web",
+  "@": fileURLToPath(new URL("src", import.meta.url)),
+};
 
 /** Pictures come in three sizes; today's screens all want the sharpest. */
 const sharpPictures: Plugin = {
@@ -23,7 +29,7 @@ const test = { setupFiles: ["src/testing/setup.ts"], server: { deps: { inline: t
 /** The browser form, the local page for development and the unit tests. */
 export default defineConfig(({ mode }) => ({
   plugins: [react(), sharpPictures],
-  resolve: { alias: { "react-native": "react-native-web" }, extensions },
+  resolve: { alias, extensions },
   define: { __DEV__: JSON.stringify(mode !== "production"), global: "globalThis" },
   optimizeDeps: { rolldownOptions: { resolve: { extensions } } },
   build: {

@@ -1,15 +1,15 @@
 import { type ComponentType, lazy, Suspense, useEffect } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
-import { ToastHost } from "../component/ToastHost";
-import { IS_DEMO } from "../core/config";
-import { initCrashReporter } from "../core/log/crash";
-import { Log2File, LogTypeEnum, logRecorder } from "../core/log/recorder";
-import { NavigationService } from "../core/navigation";
-import { currentAppState, onAppStateChange } from "../core/platform/appState";
-import { deviceInfo } from "../core/platform/device";
-import { onNetworkChange } from "../core/platform/network";
-import { kickUsageUpload } from "../core/usage/usageTracker";
-import { isBackgroundToActive } from "../session/relay";
+import { ToastHost } from "@/component/ToastHost";
+import { IS_DEMO } from "@/core/config";
+import { initCrashReporter } from "@/core/log/crash";
+import { Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
+import { NavigationService } from "@/core/navigation";
+import { currentAppState, onAppStateChange } from "@/core/platform/appState";
+import { deviceInfo } from "@/core/platform/device";
+import { onNetworkChange } from "@/core/platform/network";
+import { kickUsageUpload } from "@/core/usage/usageTracker";
+import { isBackgroundToActive } from "@/session/relay";
 import { initJxFetch } from "./http/initJxFetch";
 import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, startServices } from "./services";
@@ -21,7 +21,7 @@ if (deviceInfo().os === "ios") initCrashReporter();
 
 /** Lies over the screens, so nothing stands in its place before it is loaded. */
 const DemoAccountSwitcher = lazy<ComponentType>(() =>
-  import("../session/demo/DemoAccountSwitcher").then(
+  import("@/session/demo/DemoAccountSwitcher").then(
     (file) => ({ default: file.DemoAccountSwitcher }),
     () => ({ default: () => null }),
   ),

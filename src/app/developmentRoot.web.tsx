@@ -1,12 +1,12 @@
 import type { ComponentType } from "react";
-import { NavigationService } from "../core/navigation";
-import { workPhone } from "../core/platform/workPhone.web";
+import { openRoute } from "@/core/navigation";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { lazyScreen } from "./navigation/lazyScreen";
 
-workPhone.onOpen(NavigationService.navigate);
+workPhone.onOpen(openRoute);
 
 /** The browser form opens the kit's page for development at `/?gallery`. */
 export function developmentRoot(): ComponentType | undefined {
   if (!new URLSearchParams(location.search).has("gallery")) return undefined;
-  return lazyScreen(() => import("../gallery/Gallery").then((file) => file.Gallery));
+  return lazyScreen(() => import("@/gallery/Gallery").then((file) => file.Gallery));
 }

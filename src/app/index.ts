@@ -1,10 +1,10 @@
-import "../core/log/setup";
-import { crashReporter } from "../core/log/crash";
-import { Log2File } from "../core/log/recorder";
-import { sanitizeLogText } from "../core/log/redact";
-import { onUncaughtError } from "../core/platform/errors";
-import { startRoot } from "../core/platform/root";
-import { settings } from "../core/settings";
+import "@/core/log/setup";
+import { crashReporter } from "@/core/log/crash";
+import { Log2File } from "@/core/log/recorder";
+import { sanitizeLogText } from "@/core/log/redact";
+import { onUncaughtError } from "@/core/platform/errors";
+import { startRoot } from "@/core/platform/root";
+import { settings } from "@/core/settings";
 import { App } from "./App";
 import { developmentRoot } from "./developmentRoot";
 

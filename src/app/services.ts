@@ -1,12 +1,12 @@
-import { IS_DEMO } from "../core/config";
-import { linkTargets } from "../core/links/linkTargets";
-import { NavigationService } from "../core/navigation";
-import { MAIN_STACK } from "../core/routeNames";
-import { kickUsageUpload } from "../core/usage/usageTracker";
-import { CommonStore } from "../session/commonStore";
-import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "../session/loginEntry";
-import { startPushMessages } from "../session/pushMessages";
-import { SessionRelayCoordinator } from "../session/relay";
+import { IS_DEMO } from "@/core/config";
+import { linkTargets } from "@/core/links/linkTargets";
+import { NavigationService } from "@/core/navigation";
+import { MAIN_STACK } from "@/core/routeNames";
+import { kickUsageUpload } from "@/core/usage/usageTracker";
+import { CommonStore } from "@/session/commonStore";
+import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "@/session/loginEntry";
+import { startPushMessages } from "@/session/pushMessages";
+import { SessionRelayCoordinator } from "@/session/relay";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
 
@@ -24,7 +24,7 @@ export function startServices(): void {
 
 /** Loaded apart, because the first screen does without. A call starts them too. */
 function startCallLimits(): void {
-  import("../module/home/RecentCalls/callLimits").then(
+  import("@/module/home/RecentCalls/callLimits").then(
     ({ CallLimitManager }) => CallLimitManager.init(),
     () => {},
   );

@@ -9,9 +9,9 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { deviceInfo } from "../core/platform/device";
-import { gradient } from "../core/platform/gradient";
-import { onOrientationChange } from "../core/platform/screen";
+import { deviceInfo } from "@/core/platform/device";
+import { gradient } from "@/core/platform/gradient";
+import { onOrientationChange } from "@/core/platform/screen";
 import { Icon } from "./Icon";
 import { headerHeight } from "./phoneShape";
 import { Text } from "./Text";

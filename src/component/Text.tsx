@@ -4,8 +4,8 @@ import {
   type TextInputProps,
   type TextProps,
 } from "react-native";
-import { deviceInfo } from "../core/platform/device";
-import { TEXT_FONT } from "../core/platform/font";
+import { deviceInfo } from "@/core/platform/device";
+import { TEXT_FONT } from "@/core/platform/font";
 
 const family = deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : undefined;
 

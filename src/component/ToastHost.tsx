@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { toast } from "../core/toast";
+import { toast } from "@/core/toast";
 import { Text } from "./Text";
 import { theme } from "./theme";
 

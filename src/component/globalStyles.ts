@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
-import { colors } from "../core/colors";
-import { deviceInfo } from "../core/platform/device";
+import { colors } from "@/core/colors";
+import { deviceInfo } from "@/core/platform/device";
 
 /** Styles that many screens put together their rows from. */
 export const globalStyles = StyleSheet.create({

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { workPhone } from "../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { alert } from "./alert/AppAlert";
 import {
   requestCallPhonePermission,

@@ -1,7 +1,7 @@
-import { deviceInfo } from "../core/platform/device";
-import { requestAndroidPermissions, requestIosPermission } from "../core/platform/permissions";
-import { openSettings } from "../core/platform/system";
-import type { AndroidPermission, IosPermission } from "../core/platform/types";
+import { deviceInfo } from "@/core/platform/device";
+import { requestAndroidPermissions, requestIosPermission } from "@/core/platform/permissions";
+import { openSettings } from "@/core/platform/system";
+import type { AndroidPermission, IosPermission } from "@/core/platform/types";
 import { alert } from "./alert/AppAlert";
 
 /** Each of these asks the phone and says whether everything asked for was granted. */

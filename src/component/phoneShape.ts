@@ -1,5 +1,5 @@
-import { deviceInfo } from "../core/platform/device";
-import { screenInsets, statusBarHeight } from "../core/platform/screen";
+import { deviceInfo } from "@/core/platform/device";
+import { screenInsets, statusBarHeight } from "@/core/platform/screen";
 
 const CONTENT_HEIGHT = 44;
 

@@ -1,7 +1,7 @@
-import gradeA from "../resource/intention/intention_A.png";
-import gradeAMinus from "../resource/intention/intention_A_minus.png";
-import gradeAPlus from "../resource/intention/intention_A_plus.png";
-import gradeB from "../resource/intention/intention_B.png";
+import gradeA from "@/resource/intention/intention_A.png";
+import gradeAMinus from "@/resource/intention/intention_A_minus.png";
+import gradeAPlus from "@/resource/intention/intention_A_plus.png";
+import gradeB from "@/resource/intention/intention_B.png";
 import { EIntention } from "./enums/crm";
 
 const BADGES: Partial<Record<string, number>> = {

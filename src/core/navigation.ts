@@ -5,6 +5,7 @@ import type {
 } from "@react-navigation/native";
 import { CommonActions, StackActions } from "@react-navigation/routers";
 import { AUTH_ROUTES, AUTH_STACK } from "./routeNames";
+import type { RouteTarget } from "./routeTable";
 
 type Container = NavigationContainerRef<ParamListBase>;
 
@@ -19,18 +20,9 @@ let ready = false;
  * every operation does nothing.
  */
 export const NavigationService = {
-  /**
-   * Returns to the route unchanged when it is already in the stack. The logged-out routes are reached
-   * from the logged-in stack too, although theirs isn't mounted then.
-   */
-  navigate(name: string, params?: object): void {
-    const isLoggedOut = Object.values<string>(AUTH_ROUTES).includes(name);
-    const [target, own] = isLoggedOut ? [AUTH_STACK, { screen: name, params }] : [name, params];
-    navigationRef.current?.dispatch(
-      CommonActions.navigate(target, withPop(own), { pop: true, merge: true }),
-    );
-  },
-  push(name: string, params?: object): void {
+  /** Returns to the route unchanged when it is already in the stack. */
+  navigate: (...[name, params]: RouteTarget): void => openRoute(name, params),
+  push(...[name, params]: RouteTarget): void {
     navigationRef.current?.dispatch(StackActions.push(name, params));
   },
   pop(): void {
@@ -39,10 +31,10 @@ export const NavigationService = {
   popToTop(): void {
     if (navigationRef.current?.canGoBack()) navigationRef.current.dispatch(StackActions.popToTop());
   },
-  replace(name: string, params?: object): void {
+  replace(...[name, params]: RouteTarget): void {
     navigationRef.current?.dispatch(StackActions.replace(name, params));
   },
-  reset(name: string, params?: object): void {
+  reset(...[name, params]: RouteTarget): void {
     navigationRef.current?.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params }] }));
   },
   getCurrentRouteName: (): string | undefined => navigationRef.current?.getCurrentRoute()?.name,
@@ -57,6 +49,18 @@ export const NavigationService = {
   },
   isReady: (): boolean => ready && navigationRef.current !== null,
 };
+
+/**
+ * `navigate` for a name that comes from outside: from a link, a company page or the simulated phone.
+ * The logged-out routes are reached from the logged-in stack too, although theirs isn't mounted then.
+ */
+export function openRoute(name: string, params?: object): void {
+  const isLoggedOut = Object.values<string>(AUTH_ROUTES).includes(name);
+  const [target, own] = isLoggedOut ? [AUTH_STACK, { screen: name, params }] : [name, params];
+  navigationRef.current?.dispatch(
+    CommonActions.navigate(target, withPop(own), { pop: true, merge: true }),
+  );
+}
 
 /** A nested target returns to its screen unchanged too: every level asks for it. */
 function withPop(params: object | undefined): object | undefined {

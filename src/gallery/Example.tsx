@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { Text } from "../component/Text";
-import { theme } from "../component/theme";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 
 /** A group of examples under a heading. */
 export function Example({ title, children }: { title: string; children: ReactNode }) {

@@ -1,9 +1,9 @@
 import { type ComponentType, useEffect, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { NavigationHeader } from "../component/Header";
-import { OverlayHost } from "../component/overlay/OverlayHost";
-import { ToastHost } from "../component/ToastHost";
-import { theme } from "../component/theme";
+import { NavigationHeader } from "@/component/Header";
+import { OverlayHost } from "@/component/overlay/OverlayHost";
+import { ToastHost } from "@/component/ToastHost";
+import { theme } from "@/component/theme";
 import { Action, Example } from "./Example";
 import { type GallerySection, type SectionProps, sections } from "./sections";
 

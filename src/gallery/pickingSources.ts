@@ -1,6 +1,6 @@
-import type { FilterSources } from "../component/filter/filterSources";
-import type { FormSources } from "../component/form/formOptions";
-import type { FilterOption } from "../component/select/option";
+import type { FilterSources } from "@/component/filter/filterSources";
+import type { FormSources } from "@/component/form/formOptions";
+import type { FilterOption } from "@/component/select/option";
 import * as data from "./pickingData";
 
 /** An answer that takes its time, as over the market's network. */

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { DepartmentNode, DictEntry } from "../core/data";
-import { LatestLoads } from "../core/latest";
-import { logFailure } from "../core/log/failure";
-import { appStorage } from "../core/storage";
+import type { DepartmentNode, DictEntry } from "@/core/data";
+import { LatestLoads } from "@/core/latest";
+import { logFailure } from "@/core/log/failure";
+import { appStorage } from "@/core/storage";
 import { currentLogin } from "./currentLogin";
 import { DICT_SOURCE } from "./dictionaries";
 import { isManager, roleType } from "./roles";
@@ -159,7 +159,7 @@ export class ReferenceDataStore {
     const dictionaries = data ?? {};
     const cities = dictionaries[DICT_SOURCE.city];
     if (cities) {
-      const { formatCityData2Picker } = await import("../core/data");
+      const { formatCityData2Picker } = await import("@/core/data");
       dictionaries[DICT_SOURCE.city] = formatCityData2Picker(cities);
     }
     keep(() => {

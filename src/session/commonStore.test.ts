@@ -1,9 +1,9 @@
 import { autorun } from "mobx";
 import { beforeEach, expect, test, vi } from "vitest";
-import { envConfig } from "../core/config";
-import { loginCount } from "../core/login";
-import { settings } from "../core/settings";
-import { appStorage } from "../core/storage";
+import { envConfig } from "@/core/config";
+import { loginCount } from "@/core/login";
+import { settings } from "@/core/settings";
+import { appStorage } from "@/core/storage";
 import { createCommonStore } from "./commonStore";
 import { CurrentLogin } from "./currentLogin";
 import { ReferenceDataStore } from "./ReferenceDataStore";

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { envConfig, IS_DEMO } from "../core/config";
-import { jxFetch } from "../core/http/jxFetch";
-import { countLogin } from "../core/login";
-import { deviceInfo } from "../core/platform/device";
-import { settings } from "../core/settings";
+import { envConfig, IS_DEMO } from "@/core/config";
+import { jxFetch } from "@/core/http/jxFetch";
+import { countLogin } from "@/core/login";
+import { deviceInfo } from "@/core/platform/device";
+import { settings } from "@/core/settings";
 import { getBusinessIdentityKey } from "./identity";
 import { requireKeyboardAccount } from "./keyboardAccount";
 import { getSN } from "./serialNumber";

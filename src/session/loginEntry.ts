@@ -1,7 +1,7 @@
-import { IS_DEMO } from "../core/config";
-import { NavigationService } from "../core/navigation";
-import { nativeModule } from "../core/platform/nativeModule";
-import { AUTH_ROUTES, AUTH_STACK } from "../core/routeNames";
+import { IS_DEMO } from "@/core/config";
+import { NavigationService } from "@/core/navigation";
+import { nativeModule } from "@/core/platform/nativeModule";
+import { AUTH_ROUTES, AUTH_STACK } from "@/core/routeNames";
 
 /**
  * The way to a login from outside: the management app of this work phone registers the device, and
@@ -13,8 +13,8 @@ export const MANAGEMENT_APP_PACKAGE = "com.tqcustomermanage";
 export const FORMAL_CREDENTIAL_LOGIN_DISABLED = "FORMAL_EXTERNAL_CREDENTIAL_LOGIN_DISABLED";
 
 interface EntryTarget {
-  name: string;
-  params?: { screen: string };
+  name: typeof AUTH_STACK;
+  params?: { screen: typeof MANAGEMENT_LOGIN_GUIDE_ROUTE };
 }
 
 export const getExternalLoginEntryTarget = (isDemo = IS_DEMO): EntryTarget =>

@@ -1,5 +1,5 @@
-import { IS_DEMO } from "../core/config";
-import type { AppStateName } from "../core/platform/types";
+import { IS_DEMO } from "@/core/config";
+import type { AppStateName } from "@/core/platform/types";
 import { loginBySN } from "./api/workphone";
 import { CommonStore } from "./commonStore";
 import { parseValidateSessionResponse } from "./contract";

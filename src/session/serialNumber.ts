@@ -1,4 +1,4 @@
-import { nativeModule } from "../core/platform/nativeModule";
+import { nativeModule } from "@/core/platform/nativeModule";
 
 /** The serial number that names this work phone to the server; nothing when it can't be read. */
 export async function getSN(): Promise<string | undefined> {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
-import { settings } from "../core/settings";
-import { answerCalls } from "../testing/answerCalls";
+import { settings } from "@/core/settings";
+import { answerCalls } from "@/testing/answerCalls";
 import { currentLogin } from "./currentLogin";
 import { EventList, mdByEventType } from "./trackingEvents";
 

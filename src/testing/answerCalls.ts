@@ -1,5 +1,5 @@
 import { vi } from "vitest";
-import { jxFetch } from "../core/http/jxFetch";
+import { jxFetch } from "@/core/http/jxFetch";
 
 /**
  * Stands in for the server: the calls of the app's HTTP client get these answers in turn, the last

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
-import type { NetworkLogInfo } from "../../core/http/jxFetch";
-import "../../core/log/setup";
-import { workPhone } from "../../core/platform/workPhone.web";
+import type { NetworkLogInfo } from "@/core/http/jxFetch";
+import "@/core/log/setup";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { logInterceptor } from "./logHook";
 
 const exchange = (responseData: unknown, more: Partial<NetworkLogInfo> = {}): NetworkLogInfo => ({

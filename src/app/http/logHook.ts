@@ -1,7 +1,7 @@
-import type { NetworkLogInfo } from "../../core/http/jxFetch";
-import { crashUploadInterceptor, reportFailedExchange } from "../../core/log/crash";
-import { formateRequestString, Log2File, LogTypeEnum, logRecorder } from "../../core/log/recorder";
-import { sanitizeNetworkLogInfo } from "../../core/log/redact";
+import type { NetworkLogInfo } from "@/core/http/jxFetch";
+import { crashUploadInterceptor, reportFailedExchange } from "@/core/log/crash";
+import { formateRequestString, Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
+import { sanitizeNetworkLogInfo } from "@/core/log/redact";
 
 /** Longer answers of successful calls aren't worth their place in the log. */
 const LOGGED_ANSWER_LENGTH = 256;

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { overlays } from "../../component/overlay/overlays";
-import { jxFetch } from "../../core/http/jxFetch";
-import { navigationRef } from "../../core/navigation";
-import { workPhone } from "../../core/platform/workPhone.web";
-import { CommonStore } from "../../session/commonStore";
-import { SessionRelayCoordinator } from "../../session/relay";
-import { answerCalls } from "../../testing/answerCalls";
-import { heldCall } from "../../testing/heldCall";
+import { overlays } from "@/component/overlay/overlays";
+import { jxFetch } from "@/core/http/jxFetch";
+import { navigationRef } from "@/core/navigation";
+import { workPhone } from "@/core/platform/workPhone.web";
+import { CommonStore } from "@/session/commonStore";
+import { SessionRelayCoordinator } from "@/session/relay";
+import { answerCalls } from "@/testing/answerCalls";
+import { heldCall } from "@/testing/heldCall";
 import { initJxFetch } from "./initJxFetch";
 
 const dispatch = vi.fn();

@@ -1,18 +1,18 @@
-import { alert } from "../../component/alert/AppAlert";
-import { IS_DEMO } from "../../core/config";
-import { type JxError, NetErrorType } from "../../core/http/jxFetch";
-import { clearLazyCache } from "../../core/lazyCache";
-import { loginCount } from "../../core/login";
-import { quitApp } from "../../core/platform/system";
+import { alert } from "@/component/alert/AppAlert";
+import { IS_DEMO } from "@/core/config";
+import { type JxError, NetErrorType } from "@/core/http/jxFetch";
+import { clearLazyCache } from "@/core/lazyCache";
+import { loginCount } from "@/core/login";
+import { quitApp } from "@/core/platform/system";
 import {
   BUSINESS_ERROR_DECISION,
   type BusinessErrorDecision,
   getBusinessErrorDecision,
   isStaleQueryError,
-} from "../../session/businessError";
-import { CommonStore } from "../../session/commonStore";
-import { navigateToExternalLoginEntry } from "../../session/loginEntry";
-import { SessionRelayCoordinator } from "../../session/relay";
+} from "@/session/businessError";
+import { CommonStore } from "@/session/commonStore";
+import { navigateToExternalLoginEntry } from "@/session/loginEntry";
+import { SessionRelayCoordinator } from "@/session/relay";
 
 const SESSION_ENDED: readonly BusinessErrorDecision[] = [
   BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID,
@@ -74,7 +74,7 @@ let demoLogin: Promise<unknown> | undefined;
 
 /** Several calls may be refused at once; one new login serves them all. */
 async function loginDemoAgain(): Promise<void> {
-  demoLogin ??= import("../../session/login/LoginStore")
+  demoLogin ??= import("@/session/login/LoginStore")
     .then(({ LoginStore }) => new LoginStore().demoLoginFlow())
     .catch(() => {})
     .finally(() => {

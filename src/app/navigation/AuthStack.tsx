@@ -1,7 +1,7 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
-import { IS_DEMO } from "../../core/config";
-import { AUTH_ROUTES, WEB_SCREEN } from "../../core/routeNames";
-import { AuthLoadingScreen } from "../../session/login/AuthLoadingScreen";
+import { IS_DEMO } from "@/core/config";
+import { AUTH_ROUTES, WEB_SCREEN } from "@/core/routeNames";
+import { AuthLoadingScreen } from "@/session/login/AuthLoadingScreen";
 import { lazyScreen } from "./lazyScreen";
 import { webRoute } from "./routes";
 import { stackOptions } from "./stackOptions";
@@ -9,12 +9,12 @@ import { stackOptions } from "./stackOptions";
 const Stack = createNativeStackNavigator();
 
 const Guide = lazyScreen(() =>
-  import("../../session/login/ManagementLoginGuideScreen").then(
+  import("@/session/login/ManagementLoginGuideScreen").then(
     (file) => file.ManagementLoginGuideScreen,
   ),
 );
 const Login = IS_DEMO
-  ? lazyScreen(() => import("../../session/login/LoginScreen").then((file) => file.LoginScreen))
+  ? lazyScreen(() => import("@/session/login/LoginScreen").then((file) => file.LoginScreen))
   : Guide;
 const Web = lazyScreen(webRoute.load);
 

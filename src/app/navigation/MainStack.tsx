@@ -1,8 +1,8 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { observer } from "mobx-react-lite";
-import { MAIN_TABS } from "../../core/routeNames";
-import { CommonStore } from "../../session/commonStore";
-import { getBusinessIdentityKey } from "../../session/identity";
+import { MAIN_TABS } from "@/core/routeNames";
+import { CommonStore } from "@/session/commonStore";
+import { getBusinessIdentityKey } from "@/session/identity";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
 import { lazyScreen } from "./lazyScreen";
 import { mainRoutes } from "./routes";

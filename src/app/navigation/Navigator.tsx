@@ -1,11 +1,11 @@
 import { DefaultTheme, NavigationContainer, type NavigationState } from "@react-navigation/native";
 import { useEffect } from "react";
-import { OverlayHost } from "../../component/overlay/OverlayHost";
-import { closeOrphanedOverlays } from "../../component/overlay/overlays";
-import { colors } from "../../core/colors";
-import { NavigationService, navigationRef } from "../../core/navigation";
-import { onBackButton } from "../../core/platform/backButton";
-import { AUTH_STACK, MAIN_STACK } from "../../core/routeNames";
+import { OverlayHost } from "@/component/overlay/OverlayHost";
+import { closeOrphanedOverlays } from "@/component/overlay/overlays";
+import { colors } from "@/core/colors";
+import { NavigationService, navigationRef } from "@/core/navigation";
+import { onBackButton } from "@/core/platform/backButton";
+import { AUTH_STACK, MAIN_STACK } from "@/core/routeNames";
 import { AuthStack } from "./AuthStack";
 import { MainStack } from "./MainStack";
 import { createSwitchNavigator } from "./switchNavigator";

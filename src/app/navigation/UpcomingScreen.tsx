@@ -1,7 +1,7 @@
 import { useNavigation } from "@react-navigation/native";
 import { StyleSheet, View } from "react-native";
-import { NavigationHeader } from "../../component/Header";
-import { EmptyView } from "../../component/list/EmptyView";
+import { NavigationHeader } from "@/component/Header";
+import { EmptyView } from "@/component/list/EmptyView";
 
 /** Stands under a route's name until its feature is there. */
 export function UpcomingScreen() {

@@ -1,13 +1,20 @@
-import { Component, type ComponentType, type ReactNode, useEffect, useState } from "react";
+import {
+  Component,
+  type ComponentType,
+  type FunctionComponent,
+  type ReactNode,
+  useEffect,
+  useState,
+} from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { Text } from "../../component/Text";
-import type { RouteEntry } from "../../core/routeTable";
+import { Text } from "@/component/Text";
+import type { ScreenLoader } from "@/core/routeTable";
 
 /**
  * A screen whose code is loaded when it is first opened. A load that fails, as on a bad network in
  * the browser form, can be tried again.
  */
-export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
+export function lazyScreen(load: ScreenLoader): ComponentType<object> {
   let loaded: ComponentType<object> | undefined;
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once for each route, when it is listed
@@ -23,8 +30,8 @@ export function lazyScreen(load: RouteEntry["load"]): ComponentType<object> {
       setFailed(false);
       load().then(
         (component) => {
-          loaded = component;
-          if (!gone) setScreen(() => component);
+          loaded = component as FunctionComponent<object>;
+          if (!gone) setScreen(() => loaded);
         },
         () => {
           if (!gone) setFailed(true);

@@ -1,22 +1,29 @@
-import { departmentRoute, pickerRoutes } from "../../component/select/routes";
-import { QUILLON_QUERY_SCREEN, WEB_SCREEN, WX_FRIEND_DETAIL_SCREEN } from "../../core/routeNames";
-import type { RouteEntry } from "../../core/routeTable";
-import { settings } from "../../core/settings";
-import { dataRoutes } from "../../module/data/routes";
-import { recentCallsRoutes } from "../../module/home/RecentCalls/routes";
+import { departmentRoute, pickerRoutes } from "@/component/select/routes";
+import { WEB_SCREEN } from "@/core/routeNames";
+import type { RouteEntry } from "@/core/routeTable";
+import { settings } from "@/core/settings";
+import { dataRoutes } from "@/module/data/routes";
+import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
+import type { WebScreenParams } from "../web/webScreenParams";
+import { upcoming } from "./upcoming";
 
-/** A route whose feature is still to come: an empty view under its name. */
-const upcoming = (name: string, options?: RouteEntry["options"]): RouteEntry => ({
-  name,
-  load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),
-  options,
-});
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    AuthStack: { screen: keyof RouteParams } | undefined;
+    AuthLoadingScreen: undefined;
+    LoginScreen: undefined;
+    ManagementLoginGuideScreen: undefined;
+    MainStack: { screen: "MainTabs"; params?: RouteParams["MainTabs"] } | undefined;
+    MainTabs: { screen: "TabTask" | "TabData" | "TabCustomers" | "TabPelmar" } | undefined;
+    WebScreen: WebScreenParams;
+  }
+}
 
-export const webRoute: RouteEntry = {
+export const webRoute: RouteEntry<"WebScreen"> = {
   name: WEB_SCREEN,
   load: () => import("../web/WebScreen").then((file) => file.WebScreen),
   options: { gestureEnabled: false },
-  getId: ({ params }) => String((params as { url?: unknown } | undefined)?.url),
+  getId: ({ params }) => String(params?.url),
 };
 
 /** The workbench and the screens that grew up around it. */
@@ -57,7 +64,7 @@ const workbenchRoutes: RouteEntry[] = [
 /** Every route of the logged-in stack except the tabs, in the order in which features came. */
 export const mainRoutes: RouteEntry[] = [
   ...(settings.PELMAR_TEST_BUILD ? [upcoming("PelmarScreen")] : []),
-  upcoming(QUILLON_QUERY_SCREEN),
+  upcoming("QuillonQueryScreen"),
   ...workbenchRoutes,
   upcoming("SearchScreen"),
   upcoming("FormalListScreen"),
@@ -68,7 +75,7 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("InsightScreen"),
   upcoming("TodoListScreen"),
   webRoute,
-  upcoming(WX_FRIEND_DETAIL_SCREEN),
+  upcoming("WxFriendDetailScreen"),
   upcoming("BoundCustomersScreen"),
   upcoming("RelatedGroupsScreen"),
   ...dataRoutes,

@@ -10,7 +10,7 @@ import {
   useNavigationBuilder,
 } from "@react-navigation/native";
 import { View } from "react-native";
-import { randomUUID } from "../../core/platform/random";
+import { randomUUID } from "@/core/platform/random";
 
 type State = TabNavigationState<ParamListBase>;
 

@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
 import { type ReactNode, useEffect } from "react";
-import { delayInit } from "../../core/delayInit";
-import { settings } from "../../core/settings";
+import { delayInit } from "@/core/delayInit";
+import { settings } from "@/core/settings";
 import { lazyScreen } from "../navigation/lazyScreen";
 import { TabBar } from "./TabBar";
 import { tabs } from "./tabs";

@@ -2,15 +2,15 @@ import type { BottomTabBarProps } from "@react-navigation/bottom-tabs";
 import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect, useState } from "react";
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from "react-native";
-import { Text } from "../../component/Text";
-import { colors } from "../../core/colors";
-import { onKeyboardChange } from "../../core/platform/keyboard";
-import { settings } from "../../core/settings";
-import { toast } from "../../core/toast";
-import { UsageFeature } from "../../core/usage/usageFeature";
-import { trackUse } from "../../core/usage/usageTracker";
-import moreIcon from "../../resource/tabs/tab_bottom_more.png";
-import { CommonStore } from "../../session/commonStore";
+import { Text } from "@/component/Text";
+import { colors } from "@/core/colors";
+import { onKeyboardChange } from "@/core/platform/keyboard";
+import { settings } from "@/core/settings";
+import { toast } from "@/core/toast";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackUse } from "@/core/usage/usageTracker";
+import moreIcon from "@/resource/tabs/tab_bottom_more.png";
+import { CommonStore } from "@/session/commonStore";
 import { tabs } from "./tabs";
 
 /** Floats over the content of the tabs, and makes room while somebody types. */
@@ -52,7 +52,7 @@ function MoreButton() {
   const open = async () => {
     if (Menu) return setVisible(true);
     try {
-      const { MoreMenu } = await import("../../module/query/MoreMenu");
+      const { MoreMenu } = await import("@/module/query/MoreMenu");
       setMenu(() => MoreMenu);
     } catch {
       toast.show("网络不给力，请重试");

@@ -1,4 +1,4 @@
-import { EmptyView } from "../../component/list/EmptyView";
+import { EmptyView } from "@/component/list/EmptyView";
 
 /** Stands in a tab until its feature is there. */
 export function UpcomingTab() {

@@ -1,17 +1,17 @@
 import type { ImageSourcePropType } from "react-native";
-import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "../../core/routeNames";
-import type { RouteEntry } from "../../core/routeTable";
-import { settings } from "../../core/settings";
-import taskIcon from "../../resource/tabs/tab_bottom_ai.png";
-import customersIcon from "../../resource/tabs/tab_bottom_client.png";
-import pelmarIcon from "../../resource/tabs/tab_bottom_pelmar.png";
-import dataIcon from "../../resource/tabs/tab_bottom_potential.png";
+import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "@/core/routeNames";
+import type { ScreenLoader } from "@/core/routeTable";
+import { settings } from "@/core/settings";
+import taskIcon from "@/resource/tabs/tab_bottom_ai.png";
+import customersIcon from "@/resource/tabs/tab_bottom_client.png";
+import pelmarIcon from "@/resource/tabs/tab_bottom_pelmar.png";
+import dataIcon from "@/resource/tabs/tab_bottom_potential.png";
 
 interface Tab {
   name: string;
   label: string;
   icon: ImageSourcePropType;
-  load: RouteEntry["load"];
+  load: ScreenLoader;
 }
 
 const upcomingTab = () => import("./UpcomingTab").then((file) => file.UpcomingTab);

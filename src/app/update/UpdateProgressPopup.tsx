@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 
 /** Says how far the download is. The app stays usable under it: a package can take minutes. */
 export function UpdateProgressPopup({ progress }: { progress: number }) {

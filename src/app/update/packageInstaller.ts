@@ -1,4 +1,4 @@
-import { nativeModule } from "../../core/platform/nativeModule";
+import { nativeModule } from "@/core/platform/nativeModule";
 
 /**
  * Hands a downloaded package to the system's installer, but only a newer edition of this very app.

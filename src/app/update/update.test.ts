@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { AppUpdateSvc } from "./AppUpdateSvc";
 import { isNewerVersion } from "./isNewerVersion";
 import { packageInstaller } from "./packageInstaller";

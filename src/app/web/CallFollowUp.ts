@@ -1,10 +1,10 @@
-import { nowUtils } from "../../core/date/now";
-import { EventBus, EventTypes } from "../../core/events";
-import type { AppStateName } from "../../core/platform/types";
-import { toast } from "../../core/toast";
-import { CallManager } from "../../module/home/RecentCalls/callManager";
-import { getLastIncompleteCallLogId } from "../../session/api/gateway";
-import { isBackgroundToActive } from "../../session/relay";
+import { nowUtils } from "@/core/date/now";
+import { EventBus, EventTypes } from "@/core/events";
+import type { AppStateName } from "@/core/platform/types";
+import { toast } from "@/core/toast";
+import { CallManager } from "@/module/home/RecentCalls/callManager";
+import { getLastIncompleteCallLogId } from "@/session/api/gateway";
+import { isBackgroundToActive } from "@/session/relay";
 
 const POLL_MS = 1000;
 

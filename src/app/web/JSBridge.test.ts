@@ -1,6 +1,6 @@
 import { runInThisContext } from "node:vm";
 import { expect, it, vi } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { JSBridge } from "./JSBridge";
 
 /** A page that runs in this very process: what the bridge injects is evaluated for real. */

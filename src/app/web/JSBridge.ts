@@ -1,6 +1,6 @@
-import { logRecorder } from "../../core/log/recorder";
-import { sanitizeLogValue } from "../../core/log/redact";
-import type { WebPage } from "../../core/platform/types";
+import { logRecorder } from "@/core/log/recorder";
+import { sanitizeLogValue } from "@/core/log/redact";
+import type { WebPage } from "@/core/platform/types";
 import { bridgeScript, CONSOLE_MARK, consoleScript, QUEUE_MARK, quoted } from "./pageScripts";
 
 type Respond = (data?: unknown) => void;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import type { WebViewMessageEvent } from "react-native-webview";
-import { EmptyView } from "../../component/list/EmptyView";
-import { Log2File } from "../../core/log/recorder";
-import { sanitizeLogValue } from "../../core/log/redact";
+import { EmptyView } from "@/component/list/EmptyView";
+import { Log2File } from "@/core/log/recorder";
+import { sanitizeLogValue } from "@/core/log/redact";
 import { historyScript } from "./pageScripts";
 import type { WebScreenStore } from "./WebScreenStore";
 import { WebView } from "./WebView";

@@ -1,9 +1,9 @@
 import { Image, Pressable, StyleSheet, View } from "react-native";
-import { NavigationHeader } from "../../component/Header";
-import { Icon } from "../../component/Icon";
-import { reach } from "../../component/reach";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
+import { NavigationHeader } from "@/component/Header";
+import { Icon } from "@/component/Icon";
+import { reach } from "@/component/reach";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 import type { WebScreenStore } from "./WebScreenStore";
 
 interface WebHeaderProps {

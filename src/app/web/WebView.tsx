@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import type { WebViewMessageEvent } from "react-native-webview";
-import type { WebPageProps } from "../../core/platform/types";
-import { PlatformWebView } from "../../core/platform/webPage";
+import type { WebPageProps } from "@/core/platform/types";
+import { PlatformWebView } from "@/core/platform/webPage";
 import type { JSBridge } from "./JSBridge";
 
 interface WebViewProps extends Omit<WebPageProps, "ref"> {

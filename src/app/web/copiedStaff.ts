@@ -1,8 +1,8 @@
-import { openForAnswer } from "../../component/select/openForAnswer";
-import { IFromType } from "../../component/select/searchListSources";
-import { SEARCH_LIST_VIEW } from "../../core/routeNames";
-import { appStorage, STORAGE_KEY } from "../../core/storage";
-import { getCcUserFromCache } from "../../session/api/gateway";
+import { openForAnswer } from "@/component/select/openForAnswer";
+import { IFromType } from "@/component/select/searchListSources";
+import { SEARCH_LIST_VIEW } from "@/core/routeNames";
+import { appStorage, STORAGE_KEY } from "@/core/storage";
+import { getCcUserFromCache } from "@/session/api/gateway";
 
 /** Opens the staff picker for the people who get a copy; `chosen` are marked at the start. */
 export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => void): void {

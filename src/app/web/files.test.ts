@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { files } from "../../core/platform/files.web";
-import { workPhone } from "../../core/platform/workPhone.web";
-import { toast } from "../../core/toast";
-import { json, serve } from "../../testing/httpServer";
+import { files } from "@/core/platform/files.web";
+import { workPhone } from "@/core/platform/workPhone.web";
+import { toast } from "@/core/toast";
+import { json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";
 
 // Only a browser can read a recording.
-vi.mock("../../core/platform/audio", () => ({ audioSeconds: async () => 61.9 }));
+vi.mock("@/core/platform/audio", () => ({ audioSeconds: async () => 61.9 }));
 
 const MB = 1024 * 1024;
 

@@ -1,15 +1,15 @@
 import type { WebViewMessageEvent } from "react-native-webview";
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { envConfig } from "../../core/config";
-import { EventBus, EventTypes } from "../../core/events";
-import { navigationRef } from "../../core/navigation";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { envConfig } from "@/core/config";
+import { EventBus, EventTypes } from "@/core/events";
+import { navigationRef } from "@/core/navigation";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { CallFollowUp } from "./CallFollowUp";
 import { messageReceiver } from "./receiveMessage";
 import { WebScreenStore } from "./WebScreenStore";
 import { readParams } from "./webScreenParams";
 
-await import("../../core/log/setup");
+await import("@/core/log/setup");
 const OURS = envConfig.crmH5;
 
 function openPage(params: object = {}) {

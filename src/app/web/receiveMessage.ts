@@ -1,7 +1,7 @@
 import type { WebViewMessageEvent } from "react-native-webview";
-import { Log2File, logRecorder } from "../../core/log/recorder";
-import { sanitizeLogText, sanitizeLogValue } from "../../core/log/redact";
-import { deviceInfo } from "../../core/platform/device";
+import { Log2File, logRecorder } from "@/core/log/recorder";
+import { sanitizeLogText, sanitizeLogValue } from "@/core/log/redact";
+import { deviceInfo } from "@/core/platform/device";
 import type { CallFollowUp } from "./CallFollowUp";
 import { CONSOLE_MARK, HISTORY_SIGNAL, TITLE_ANSWER } from "./pageScripts";
 import { requests } from "./requests";

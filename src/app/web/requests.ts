@@ -1,7 +1,7 @@
-import { alert } from "../../component/alert/AppAlert";
-import { requestMicrophonePermission } from "../../component/permissions";
-import { EventBus, EventTypes } from "../../core/events";
-import { NavigationService } from "../../core/navigation";
+import { alert } from "@/component/alert/AppAlert";
+import { requestMicrophonePermission } from "@/component/permissions";
+import { EventBus, EventTypes } from "@/core/events";
+import { NavigationService, openRoute } from "@/core/navigation";
 import { checkForUpdate } from "../update/checkForUpdate";
 import type { CallFollowUp } from "./CallFollowUp";
 import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "./copiedStaff";
@@ -44,7 +44,7 @@ export const requests: Record<WebBridgeEventType, (request: Request) => unknown>
   [WebBridgeEvent.UPGRADE_APP]: () => checkForUpdate(),
 
   // Other screens
-  [WebBridgeEvent.NAVIGATION]: ({ data }) => navigate(data.name, data.params),
+  [WebBridgeEvent.NAVIGATION]: ({ data }) => openRoute(data.name, data.params),
   [WebBridgeEvent.GO_RECHARGE]: () => navigate("RechargeInfoScreen"),
   [WebBridgeEvent.CLIENT_SHARE]: ({ data }) =>
     navigate("ShareBusinessScreen", { ...data, pageFrom: "formal" }),

@@ -1,5 +1,5 @@
-import { deviceInfo } from "../../core/platform/device";
-import { shareSvc } from "../../core/share/shareSvc";
+import { deviceInfo } from "@/core/platform/device";
+import { shareSvc } from "@/core/share/shareSvc";
 import { withPicture } from "./pictures";
 
 /** Shares that pages ask for. Each completes when the phone's share manager has called back. */

@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle, ViewStyle } from "react-native";
-import { logFailure } from "../../core/log/failure";
+import { logFailure } from "@/core/log/failure";
 import { showOverlay } from "../overlay/showOverlay";
 import { AlertContainer, type AlertContainerProps } from "./AlertContainer";
 

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { overlays } from "../overlay/overlays";
 import { Alert, type AlertButton } from "./Alert";

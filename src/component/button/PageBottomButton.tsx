@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { deviceInfo } from "../../core/platform/device";
-import { screenInsets } from "../../core/platform/screen";
+import { deviceInfo } from "@/core/platform/device";
+import { screenInsets } from "@/core/platform/screen";
 import { phoneShape } from "../phoneShape";
 import { theme } from "../theme";
 import { LinearGradientButton, type LinearGradientButtonProps } from "./LinearGradientButton";

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { getWeek } from "../../core/date/labels";
+import { getWeek } from "@/core/date/labels";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";

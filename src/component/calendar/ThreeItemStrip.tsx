@@ -1,5 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
-import { gradient } from "../../core/platform/gradient";
+import { gradient } from "@/core/platform/gradient";
 import { gradientColors } from "../button/LinearGradientButton";
 import { Icon } from "../Icon";
 import { Text } from "../Text";

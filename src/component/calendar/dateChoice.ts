@@ -1,4 +1,4 @@
-import { getWeek } from "../../core/date/labels";
+import { getWeek } from "@/core/date/labels";
 import { DateChooseMode, type Period, periodAt } from "./period";
 
 /** What a date chooser tells its owner, who keeps it and hands it back. */

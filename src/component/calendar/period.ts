@@ -1,5 +1,5 @@
 import type { Dayjs } from "dayjs";
-import { dayjs, kDayFormatter } from "../../core/date/dayjs";
+import { dayjs, kDayFormatter } from "@/core/date/dayjs";
 
 /** The kinds of period that a report screen can be asked for. */
 export enum DateChooseMode {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { dayjs } from "../../core/date/dayjs";
+import { dayjs } from "@/core/date/dayjs";
 import { DateChooseMode, offsetsOnPage, type Period, periodAt, type StripMode } from "./period";
 
 export interface StripProps {

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "../../core/latest";
-import { CommonStore } from "../../session/commonStore";
+import { LatestLoads } from "@/core/latest";
+import { CommonStore } from "@/session/commonStore";
 import type { FilterOption, OptionValue } from "../select/option";
 import type { IFilterItem } from "./FilterView";
 

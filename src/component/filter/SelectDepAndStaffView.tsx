@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { colors } from "../../core/colors";
-import { NavigationService } from "../../core/navigation";
-import { DEPARTMENT_SCREEN } from "../../core/routeNames";
-import { toast } from "../../core/toast";
+import { colors } from "@/core/colors";
+import { NavigationService } from "@/core/navigation";
+import { DEPARTMENT_SCREEN } from "@/core/routeNames";
+import { toast } from "@/core/toast";
 import type { FilterOption, OptionValue } from "../select/option";
 import { type DepAndStaff, DepAndStaffStore, type IDepItem } from "./DepAndStaffStore";
 import { type DrawerHandle, DrawerView } from "./DrawerView";

@@ -1,5 +1,5 @@
 import { useCallback } from "react";
-import type { RefreshState } from "../../core/list/refreshState";
+import type { RefreshState } from "@/core/list/refreshState";
 import { OptionPage } from "../select/OptionPage";
 import type { FilterOption } from "../select/option";
 import type { Grouping } from "../select/sections";

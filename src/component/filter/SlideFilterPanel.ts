@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { RefreshState } from "../../core/list/refreshState";
+import { RefreshState } from "@/core/list/refreshState";
 import type { FilterOption } from "../select/option";
 import {
   checkRanges,

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, runInAction } from "mobx";
-import { intentionOptions } from "../../core/enums/crm";
-import { LatestLoads } from "../../core/latest";
-import { logFailure } from "../../core/log/failure";
-import { NEW_DICT_SOURCE } from "../../session/dictionaries";
+import { intentionOptions } from "@/core/enums/crm";
+import { LatestLoads } from "@/core/latest";
+import { logFailure } from "@/core/log/failure";
+import { NEW_DICT_SOURCE } from "@/session/dictionaries";
 import { type FilterOption, searchOptions } from "../select/option";
 import { type FilterSources, sessionSources } from "./filterSources";
 import { DataFilterType, FilterType, type SlideFilterItem } from "./types";

@@ -1,4 +1,4 @@
-import { dateUtils } from "../../core/date/dateUtils";
+import { dateUtils } from "@/core/date/dateUtils";
 
 export interface DateShortcut {
   title: string;

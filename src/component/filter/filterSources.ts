@@ -1,7 +1,7 @@
-import { flattenTree } from "../../core/data";
-import { fetchAllStaff, fetchMarketList, fetchStaffFromDep } from "../../session/api/gateway";
-import { CommonStore } from "../../session/commonStore";
-import { roleType } from "../../session/roles";
+import { flattenTree } from "@/core/data";
+import { fetchAllStaff, fetchMarketList, fetchStaffFromDep } from "@/session/api/gateway";
+import { CommonStore } from "@/session/commonStore";
+import { roleType } from "@/session/roles";
 import type { FilterOption, Rows } from "../select/option";
 
 interface StaffRow {

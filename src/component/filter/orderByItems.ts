@@ -1,4 +1,4 @@
-import { sortEnum } from "../../core/enums/crm";
+import { sortEnum } from "@/core/enums/crm";
 
 /** An order of the opportunity lists, with the column and direction that the server sorts by. */
 export interface SortOption {

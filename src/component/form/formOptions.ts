@@ -1,7 +1,7 @@
-import type { DictEntry } from "../../core/data";
-import { findDistrictAndStreet, getPermissionAccount } from "../../session/api/gateway";
-import { CommonStore } from "../../session/commonStore";
-import { NEW_DICT_SOURCE, removeDictDataFromKey } from "../../session/dictionaries";
+import type { DictEntry } from "@/core/data";
+import { findDistrictAndStreet, getPermissionAccount } from "@/session/api/gateway";
+import { CommonStore } from "@/session/commonStore";
+import { NEW_DICT_SOURCE, removeDictDataFromKey } from "@/session/dictionaries";
 import type { DictOption } from "../select/DictDataSelectView";
 import { type FilterOption, isSameCode, type Rows } from "../select/option";
 import type { FormItem } from "./types";

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from "react";
-import { LatestLoads } from "../../core/latest";
-import { logFailure } from "../../core/log/failure";
-import { NavigationService } from "../../core/navigation";
-import { toast } from "../../core/toast";
+import { LatestLoads } from "@/core/latest";
+import { logFailure } from "@/core/log/failure";
+import { NavigationService } from "@/core/navigation";
+import { toast } from "@/core/toast";
 import { overlays } from "../overlay/overlays";
 import { RowMessage } from "./formOptions";
 

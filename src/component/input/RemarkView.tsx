@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
-import { colors } from "../../core/colors";
-import { hideKeyboard } from "../../core/platform/keyboard";
+import { colors } from "@/core/colors";
+import { hideKeyboard } from "@/core/platform/keyboard";
 import { Text, TextInput, type TextInputProps } from "../Text";
 
 interface RemarkViewProps

@@ -9,8 +9,8 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { gradient } from "../../core/platform/gradient";
-import noData from "../../resource/list/no_data.png";
+import { gradient } from "@/core/platform/gradient";
+import noData from "@/resource/list/no_data.png";
 import { Text } from "../Text";
 import { theme } from "../theme";
 

@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { RefreshControl } from "./RefreshControl";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
 
-export { RefreshState } from "../../core/list/refreshState";
+export { RefreshState } from "@/core/list/refreshState";
 
 export interface RefreshListViewProps<Row>
   extends Omit<

@@ -1,8 +1,8 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
 import type { NativeScrollEvent, NativeSyntheticEvent } from "react-native";
 import { afterEach, expect, it, vi } from "vitest";
-import { RefreshState } from "../../core/list/refreshState";
-import { toast } from "../../core/toast";
+import { RefreshState } from "@/core/list/refreshState";
+import { toast } from "@/core/toast";
 import { alert } from "../alert/AppAlert";
 import { Text } from "../Text";
 import { List } from "./List";

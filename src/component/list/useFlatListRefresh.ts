@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { LatestLoads, type Load } from "../../core/latest";
-import type { ListBaseStore } from "../../core/list/ListBaseStore";
-import { RefreshState } from "../../core/list/refreshState";
-import { toast } from "../../core/toast";
+import { LatestLoads, type Load } from "@/core/latest";
+import type { ListBaseStore } from "@/core/list/ListBaseStore";
+import { RefreshState } from "@/core/list/refreshState";
+import { toast } from "@/core/toast";
 import { alert } from "../alert/AppAlert";
 
 type PagedStore = Pick<ListBaseStore, "reload" | "loadMore" | "isNoMoreData">;

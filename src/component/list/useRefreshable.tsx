@@ -10,8 +10,8 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { RefreshState } from "../../core/list/refreshState";
-import { deviceInfo } from "../../core/platform/device";
+import { RefreshState } from "@/core/list/refreshState";
+import { deviceInfo } from "@/core/platform/device";
 import { Text } from "../Text";
 import { EmptyView } from "./EmptyView";
 

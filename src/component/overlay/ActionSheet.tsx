@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
-import { logFailure } from "../../core/log/failure";
-import { screenInsets } from "../../core/platform/screen";
+import { logFailure } from "@/core/log/failure";
+import { screenInsets } from "@/core/platform/screen";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { showOverlay } from "./showOverlay";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { colors } from "../../core/colors";
-import { screenInsets } from "../../core/platform/screen";
+import { colors } from "@/core/colors";
+import { screenInsets } from "@/core/platform/screen";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { AnimateModal } from "./AnimateModal";

@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
 import { Animated, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
-import { useNativeDriver } from "../../core/platform/animation";
-import { screenInsets } from "../../core/platform/screen";
+import { useNativeDriver } from "@/core/platform/animation";
+import { screenInsets } from "@/core/platform/screen";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
 import { OverlayLayer } from "./OverlayLayer";

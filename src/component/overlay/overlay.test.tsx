@@ -1,8 +1,8 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { NavigationService, navigationRef } from "../../core/navigation";
-import { onBackButton } from "../../core/platform/backButton";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { NavigationService, navigationRef } from "@/core/navigation";
+import { onBackButton } from "@/core/platform/backButton";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { alert, systemAlert } from "../alert/AppAlert";
 import { Text } from "../Text";
 import { showActionSheetWithOptions } from "./ActionSheet";

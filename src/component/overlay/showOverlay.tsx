@@ -6,7 +6,7 @@ import {
   useWindowDimensions,
   type ViewStyle,
 } from "react-native";
-import { useNativeDriver } from "../../core/platform/animation";
+import { useNativeDriver } from "@/core/platform/animation";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
 import { overlays } from "./overlays";

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { AudioReport } from "../../core/platform/types";
+import type { AudioReport } from "@/core/platform/types";
 import { isRecordingReady } from "./probe";
 import { RecordingPlayback } from "./RecordingPlayback";
 import { SharedPlayer } from "./sharedPlayer";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { AudioReport } from "../../core/platform/types";
+import type { AudioReport } from "@/core/platform/types";
 import { latestEvery } from "./latestEvery";
 import { isRecordingReady } from "./probe";
 import { type PlayerHolder, type SharedPlayer, sharedPlayer } from "./sharedPlayer";

@@ -1,4 +1,4 @@
-import { streamFetch } from "../../core/platform/streamFetch";
+import { streamFetch } from "@/core/platform/streamFetch";
 
 /** The recording is an MPEG while the server still converts it. */
 const CONVERTING = /\.mpeg(\?.*)?$/i;

@@ -1,5 +1,5 @@
-import { playAudio } from "../../core/platform/audio";
-import type { AudioReport, RunningAudio } from "../../core/platform/types";
+import { playAudio } from "@/core/platform/audio";
+import type { AudioReport, RunningAudio } from "@/core/platform/types";
 
 /** Who plays something on the shared player. */
 export interface PlayerHolder {

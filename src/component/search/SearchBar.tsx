@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { deviceInfo } from "../../core/platform/device";
+import { deviceInfo } from "@/core/platform/device";
 import { Icon } from "../Icon";
 import { TextInput } from "../Text";
 

@@ -1,10 +1,10 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from "react-native";
-import { colors } from "../../core/colors";
-import type { DepartmentNode } from "../../core/data";
-import { LatestLoads } from "../../core/latest";
-import { toast } from "../../core/toast";
-import { fetchDepTree } from "../../session/api/gateway";
+import { colors } from "@/core/colors";
+import type { DepartmentNode } from "@/core/data";
+import { LatestLoads } from "@/core/latest";
+import { toast } from "@/core/toast";
+import { fetchDepTree } from "@/session/api/gateway";
 import { NavigationHeader } from "../Header";
 import { Icon } from "../Icon";
 import { EmptyView } from "../list/EmptyView";

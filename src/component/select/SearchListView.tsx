@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "../../core/colors";
-import { toast } from "../../core/toast";
+import { colors } from "@/core/colors";
+import { toast } from "@/core/toast";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";

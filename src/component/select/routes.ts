@@ -1,5 +1,16 @@
-import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "../../core/routeNames";
-import type { RouteEntry } from "../../core/routeTable";
+import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "@/core/routeNames";
+import type { RouteEntry } from "@/core/routeTable";
+import type { DepartmentRoute } from "./DepartmentScreen";
+import type { DictDataSelectRoute } from "./DictDataSelectView";
+import type { SearchListRoute } from "./SearchListView";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    DictDataSelectView: DictDataSelectRoute;
+    SearchListView: SearchListRoute;
+    DepartmentScreen: DepartmentRoute;
+  }
+}
 
 /** Pages that pick dictionary values, staff and markets for another screen. */
 export const pickerRoutes: RouteEntry[] = [

@@ -5,9 +5,9 @@ import {
   fetchMarketList,
   fetchPublicDistributeStaffs,
   fetchStaffFromDep,
-} from "../../session/api/gateway";
-import { CommonStore } from "../../session/commonStore";
-import { NEW_DICT_SOURCE } from "../../session/dictionaries";
+} from "@/session/api/gateway";
+import { CommonStore } from "@/session/commonStore";
+import { NEW_DICT_SOURCE } from "@/session/dictionaries";
 import type { OptionValue, Rows } from "./option";
 
 /** What a search-list picker lists. */

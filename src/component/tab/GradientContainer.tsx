@@ -6,7 +6,7 @@ import {
   StyleSheet,
   type ViewStyle,
 } from "react-native";
-import background from "../../resource/contacts/main_back_img.png";
+import background from "@/resource/contacts/main_back_img.png";
 
 interface GradientContainerProps {
   imgSource?: ImageSourcePropType;

@@ -7,8 +7,8 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { useNativeDriver } from "../../core/platform/animation";
-import { hideKeyboard } from "../../core/platform/keyboard";
+import { useNativeDriver } from "@/core/platform/animation";
+import { hideKeyboard } from "@/core/platform/keyboard";
 import { pageAfterSwipe } from "./tabLayout";
 
 interface TabPagerProps {

@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { gradient } from "../../core/platform/gradient";
+import { gradient } from "@/core/platform/gradient";
 import { Text } from "../Text";
 
 export interface TabItem {

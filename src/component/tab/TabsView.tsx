@@ -11,7 +11,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { useNativeDriver } from "../../core/platform/animation";
+import { useNativeDriver } from "@/core/platform/animation";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { TabPager } from "./TabPager";

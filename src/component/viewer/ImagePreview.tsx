@@ -8,8 +8,8 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
-import { deviceInfo } from "../../core/platform/device";
-import { toast } from "../../core/toast";
+import { deviceInfo } from "@/core/platform/device";
+import { toast } from "@/core/toast";
 import { systemAlert } from "../alert/AppAlert";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
@@ -18,7 +18,7 @@ import { savePicture } from "./savePicture";
 import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
 
 const StaticPage = lazy(async () => {
-  const { StaticPage } = await import("../../core/platform/staticPage");
+  const { StaticPage } = await import("@/core/platform/staticPage");
   return { default: StaticPage };
 });
 

@@ -6,7 +6,7 @@ import {
   StyleSheet,
   type ViewStyle,
 } from "react-native";
-import { useNativeDriver } from "../../core/platform/animation";
+import { useNativeDriver } from "@/core/platform/animation";
 import { FITTED, follow, gestureOf, type Placing, type Point, type Size, settle } from "./panZoom";
 
 interface ZoomAreaProps {

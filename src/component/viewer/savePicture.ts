@@ -1,6 +1,6 @@
-import { saveToAlbum } from "../../core/platform/album";
-import { files } from "../../core/platform/files";
-import { download } from "../../core/platform/transfer";
+import { saveToAlbum } from "@/core/platform/album";
+import { files } from "@/core/platform/files";
+import { download } from "@/core/platform/transfer";
 
 /** Long enough for a large picture over a market's network. */
 const TIMEOUT_MS = 5 * 60_000;

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { ImageViewerModal } from "./ImageViewerModal";
 import { boxOf, FITTED, follow, footprintOf, gestureOf, settle } from "./panZoom";

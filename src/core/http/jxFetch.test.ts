@@ -6,7 +6,7 @@ import {
   json,
   serve as serveOrigin,
   silence,
-} from "../../testing/httpServer";
+} from "@/testing/httpServer";
 import { countLogin, loginCount } from "../login";
 import type { Envelope, JxError } from "./errors";
 import { createClient, type JxFetch, type NetworkLogInfo } from "./jxFetch";

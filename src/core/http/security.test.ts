@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, generateKeyPairSync } from "node:crypto";
 import forge from "node-forge";
 import { describe, expect, it } from "vitest";
-import { type Answer, json, serve, silence } from "../../testing/httpServer";
+import { type Answer, json, serve, silence } from "@/testing/httpServer";
 import { settings } from "../settings";
 import type { RequestOptions } from "./clientSettings";
 import { createClient } from "./jxFetch";

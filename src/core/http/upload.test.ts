@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { json, serve, silence } from "../../testing/httpServer";
+import { json, serve, silence } from "@/testing/httpServer";
 import { files } from "../platform/files.web";
 import { jxFetch } from "./jxFetch";
 import { doMd, uploadFile, uploadImage } from "./upload";

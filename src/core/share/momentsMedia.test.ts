@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { type Answer, cutInside, json, serve } from "../../testing/httpServer";
+import { type Answer, cutInside, json, serve } from "@/testing/httpServer";
 import { files } from "../platform/files.web";
 import {
   ensureMomentsLocalMedia,

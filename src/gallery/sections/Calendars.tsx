@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { CalendarMonthStrip } from "../../component/calendar/CalendarMonthStrip";
-import { DateChooseMode, DateChooseView } from "../../component/calendar/DateChooseView";
-import { changeMode } from "../../component/calendar/dateChoice";
-import { PeriodDate } from "../../component/calendar/PeriodDate";
-import { toast } from "../../core/toast";
+import { CalendarMonthStrip } from "@/component/calendar/CalendarMonthStrip";
+import { DateChooseMode, DateChooseView } from "@/component/calendar/DateChooseView";
+import { changeMode } from "@/component/calendar/dateChoice";
+import { PeriodDate } from "@/component/calendar/PeriodDate";
+import { toast } from "@/core/toast";
 import { Action, Example } from "../Example";
 
 export function Calendars() {

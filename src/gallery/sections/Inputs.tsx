@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { CommentInput } from "../../component/input/CommentInput";
-import { RemarkView } from "../../component/input/RemarkView";
-import { SearchBar } from "../../component/search/SearchBar";
-import { SideBar } from "../../component/search/SideBar";
-import { toast } from "../../core/toast";
+import { CommentInput } from "@/component/input/CommentInput";
+import { RemarkView } from "@/component/input/RemarkView";
+import { SearchBar } from "@/component/search/SearchBar";
+import { SideBar } from "@/component/search/SideBar";
+import { toast } from "@/core/toast";
 import { Action, Example } from "../Example";
 
 export function Inputs() {

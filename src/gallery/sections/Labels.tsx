@@ -1,15 +1,15 @@
 import { StyleSheet, View } from "react-native";
-import { CommentBtn } from "../../component/button/CommentBtn";
-import { CopyBtn } from "../../component/button/CopyBtn";
-import { LinearGradientButton } from "../../component/button/LinearGradientButton";
-import { PageBottomButton } from "../../component/button/PageBottomButton";
-import { CardBox } from "../../component/card/CardBox";
-import { DividerLineH } from "../../component/card/DividerLineH";
-import { ViewMore } from "../../component/card/ViewMore";
-import { globalStyles } from "../../component/globalStyles";
-import { Label } from "../../component/label/Label";
-import { Text } from "../../component/Text";
-import { toast } from "../../core/toast";
+import { CommentBtn } from "@/component/button/CommentBtn";
+import { CopyBtn } from "@/component/button/CopyBtn";
+import { LinearGradientButton } from "@/component/button/LinearGradientButton";
+import { PageBottomButton } from "@/component/button/PageBottomButton";
+import { CardBox } from "@/component/card/CardBox";
+import { DividerLineH } from "@/component/card/DividerLineH";
+import { ViewMore } from "@/component/card/ViewMore";
+import { globalStyles } from "@/component/globalStyles";
+import { Label } from "@/component/label/Label";
+import { Text } from "@/component/Text";
+import { toast } from "@/core/toast";
 
 const rows = [
   { title: "手机号", value: "13812345678", type: "phone" },

@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { EmptyView } from "../../component/list/EmptyView";
-import { List } from "../../component/list/List";
-import { RefreshListView } from "../../component/list/RefreshListView";
-import { useFlatListRefresh } from "../../component/list/useFlatListRefresh";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
-import { ListBaseStore, type PageRequest } from "../../core/list/ListBaseStore";
-import { RefreshState } from "../../core/list/refreshState";
+import { EmptyView } from "@/component/list/EmptyView";
+import { List } from "@/component/list/List";
+import { RefreshListView } from "@/component/list/RefreshListView";
+import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { RefreshState } from "@/core/list/refreshState";
 
 interface Row {
   id: number;

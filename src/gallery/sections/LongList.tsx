@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { RefreshListView } from "../../component/list/RefreshListView";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
-import { ListBaseStore } from "../../core/list/ListBaseStore";
+import { RefreshListView } from "@/component/list/RefreshListView";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { ListBaseStore } from "@/core/list/ListBaseStore";
 import { Action } from "../Example";
 
 interface Friend {

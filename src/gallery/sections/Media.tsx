@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { AudioPlayback } from "../../component/player/AudioPlayback";
-import { AudioPlayer } from "../../component/player/AudioPlayer";
-import { ImagePreview } from "../../component/viewer/ImagePreview";
-import { ImageViewerModal } from "../../component/viewer/ImageViewerModal";
-import { toast } from "../../core/toast";
+import { AudioPlayback } from "@/component/player/AudioPlayback";
+import { AudioPlayer } from "@/component/player/AudioPlayer";
+import { ImagePreview } from "@/component/viewer/ImagePreview";
+import { ImageViewerModal } from "@/component/viewer/ImageViewerModal";
+import { toast } from "@/core/toast";
 import { Action, Example } from "../Example";
 
 export function Media() {

@@ -1,15 +1,15 @@
 import { useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { Alert } from "../../component/alert/Alert";
-import { alert, systemAlert } from "../../component/alert/AppAlert";
-import { Dialog } from "../../component/alert/Dialog";
-import { TipsModal } from "../../component/alert/TipsModal";
-import { DropDown } from "../../component/DropDown";
-import { showActionSheetWithOptions } from "../../component/overlay/ActionSheet";
-import { BottomModal } from "../../component/overlay/BottomModal";
-import { Popup, type PopupHandle, PopupType } from "../../component/overlay/Popup";
-import { Text } from "../../component/Text";
-import { toast } from "../../core/toast";
+import { Alert } from "@/component/alert/Alert";
+import { alert, systemAlert } from "@/component/alert/AppAlert";
+import { Dialog } from "@/component/alert/Dialog";
+import { TipsModal } from "@/component/alert/TipsModal";
+import { DropDown } from "@/component/DropDown";
+import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
+import { BottomModal } from "@/component/overlay/BottomModal";
+import { Popup, type PopupHandle, PopupType } from "@/component/overlay/Popup";
+import { Text } from "@/component/Text";
+import { toast } from "@/core/toast";
 import { Action, Example } from "../Example";
 
 export function Overlays() {

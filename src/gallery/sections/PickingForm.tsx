@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { FormItemView } from "../../component/form/FormItemView";
-import { type FormItem, ListItemTypes } from "../../component/form/types";
-import { IFromType } from "../../component/select/searchListSources";
+import { FormItemView } from "@/component/form/FormItemView";
+import { type FormItem, ListItemTypes } from "@/component/form/types";
+import { IFromType } from "@/component/select/searchListSources";
 import { formSources } from "../pickingSources";
 
 const YES_NO = [

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { NavigationHeader } from "../../component/Header";
-import { Text } from "../../component/Text";
-import { GradientContainer } from "../../component/tab/GradientContainer";
-import { Tabs } from "../../component/tab/Tabs";
-import { TabsView } from "../../component/tab/TabsView";
+import { NavigationHeader } from "@/component/Header";
+import { Text } from "@/component/Text";
+import { GradientContainer } from "@/component/tab/GradientContainer";
+import { Tabs } from "@/component/tab/Tabs";
+import { TabsView } from "@/component/tab/TabsView";
 import { Example } from "../Example";
 
 const few = ["我的资产", "审批"].map((title) => ({ key: title, item: { title } }));

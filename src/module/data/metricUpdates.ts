@@ -1,5 +1,5 @@
-import { EventBus, EventTypes } from "../../core/events";
-import type { MetricSummary, MetricType } from "../../session/api/bff/metrics";
+import { EventBus, EventTypes } from "@/core/events";
+import type { MetricSummary, MetricType } from "@/session/api/bff/metrics";
 
 /** What a metric detail tells the data tab, so that card and detail agree. */
 export interface MetricUpdate {

@@ -1,4 +1,4 @@
-import type { DigitalAssets, MetricType, ServiceData } from "../../session/api/bff/metrics";
+import type { DigitalAssets, MetricType, ServiceData } from "@/session/api/bff/metrics";
 
 const asset = (title: string, unit: string, field: keyof DigitalAssets) =>
   ({ title, unit, block: "digitalAssets", field }) as const;

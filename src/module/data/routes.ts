@@ -1,5 +1,12 @@
-import { METRIC_DETAIL_SCREEN } from "../../core/routeNames";
-import type { RouteEntry } from "../../core/routeTable";
+import { METRIC_DETAIL_SCREEN } from "@/core/routeNames";
+import type { RouteEntry } from "@/core/routeTable";
+import type { MetricType } from "@/session/api/bff/metrics";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    MetricDetailScreen: { metricType: MetricType; baseDate?: string };
+  }
+}
 
 export const dataRoutes: RouteEntry[] = [
   {

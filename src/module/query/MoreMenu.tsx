@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { systemAlert } from "../../component/alert/AppAlert";
-import { Icon } from "../../component/Icon";
-import { BottomModal } from "../../component/overlay/BottomModal";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
-import { NavigationService } from "../../core/navigation";
-import { QUILLON_QUERY_SCREEN } from "../../core/routeNames";
+import { systemAlert } from "@/component/alert/AppAlert";
+import { Icon } from "@/component/Icon";
+import { BottomModal } from "@/component/overlay/BottomModal";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { NavigationService } from "@/core/navigation";
+import { QUILLON_QUERY_SCREEN } from "@/core/routeNames";
 import { openKeyboardSettings } from "./keyboardBridge";
 
 interface MoreMenuProps {

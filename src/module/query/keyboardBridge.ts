@@ -1,6 +1,6 @@
-import { deviceInfo } from "../../core/platform/device";
-import { nativeModule } from "../../core/platform/nativeModule";
-import type { WorkPhoneModules } from "../../core/platform/workPhoneModules";
+import { deviceInfo } from "@/core/platform/device";
+import { nativeModule } from "@/core/platform/nativeModule";
+import type { WorkPhoneModules } from "@/core/platform/workPhoneModules";
 
 type Keyboard = WorkPhoneModules["QuillonKeyboard"];
 

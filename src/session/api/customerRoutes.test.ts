@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { answerCalls } from "../../testing/answerCalls";
+import { answerCalls } from "@/testing/answerCalls";
 import type { SessionRelayResult } from "../relay";
 import type { CurrentUser } from "../user";
 import { createCustomerRoutes } from "./customerRoutes";

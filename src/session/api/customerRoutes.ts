@@ -1,4 +1,4 @@
-import type { Envelope } from "../../core/http/jxFetch";
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   toBusinessCustomerListViewModels,
   toBusinessCustomerSaleSummaryViewModels,

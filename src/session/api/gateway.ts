@@ -1,4 +1,4 @@
-import type { Envelope, RequestOptions } from "../../core/http/jxFetch";
+import type { Envelope, RequestOptions } from "@/core/http/jxFetch";
 import { ONCE, startRequest } from "./request";
 
 /**

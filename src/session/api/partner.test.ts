@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from "vitest";
-import { answerCalls } from "../../testing/answerCalls";
+import { answerCalls } from "@/testing/answerCalls";
 import { createPelmarRequests } from "./partner";
 
 afterEach(() => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from "vitest";
-import { loginCount } from "../../core/login";
-import { appStorage } from "../../core/storage";
-import { answerCalls } from "../../testing/answerCalls";
+import { loginCount } from "@/core/login";
+import { appStorage } from "@/core/storage";
+import { answerCalls } from "@/testing/answerCalls";
 import { completeAiTask } from "./bff/tasks";
 import * as gateway from "./gateway";
 import { appendQueryParam, get, post } from "./request";

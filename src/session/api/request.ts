@@ -1,5 +1,5 @@
-import { type Envelope, jxFetch, type RequestOptions } from "../../core/http/jxFetch";
-import { loginCount, storedSessionId } from "../../core/login";
+import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
+import { loginCount, storedSessionId } from "@/core/login";
 
 /**
  * For a call that creates or sends something and carries no idempotency key:

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { NavigationService } from "../../core/navigation";
-import { MAIN_STACK } from "../../core/routeNames";
-import { toast } from "../../core/toast";
+import { NavigationService } from "@/core/navigation";
+import { MAIN_STACK } from "@/core/routeNames";
+import { toast } from "@/core/toast";
 import { demoConfig } from "../api/workphone";
 import { CommonStore } from "../commonStore";
 import { LoginStore } from "../login/LoginStore";

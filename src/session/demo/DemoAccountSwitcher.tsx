@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { BottomModal } from "../../component/overlay/BottomModal";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
+import { BottomModal } from "@/component/overlay/BottomModal";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 import { AccountSwitch } from "./AccountSwitch";
 
 /** Small and pale, so that only the presenter finds it; a long press shows the demo accounts. */

@@ -1,4 +1,4 @@
-import { systemAlert } from "../../component/alert/AppAlert";
+import { systemAlert } from "@/component/alert/AppAlert";
 import { LoginStore } from "../login/LoginStore";
 import type { StartUpNeeds } from "../login/startUp";
 

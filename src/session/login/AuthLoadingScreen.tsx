@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 import { startUp } from "./startUp";
 
 /** The first screen after launch; it stays until it is known where the user goes. */

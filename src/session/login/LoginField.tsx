@@ -1,8 +1,8 @@
 import type { ReactNode, Ref } from "react";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { Text, TextInput, type TextInputHandle, type TextInputProps } from "../../component/Text";
-import { theme } from "../../component/theme";
+import { Text, TextInput, type TextInputHandle, type TextInputProps } from "@/component/Text";
+import { theme } from "@/component/theme";
 
 interface LoginFieldProps extends TextInputProps {
   placeholder: string;

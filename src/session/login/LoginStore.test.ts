@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { envConfig } from "../../core/config";
-import { appStorage } from "../../core/storage";
+import { envConfig } from "@/core/config";
+import { appStorage } from "@/core/storage";
 import { LoginStore } from "./LoginStore";
 
 const PHONE = "13800001001";

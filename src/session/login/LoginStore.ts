@@ -1,9 +1,9 @@
 import { makeAutoObservable } from "mobx";
-import { envConfig } from "../../core/config";
-import { jxFetch } from "../../core/http/jxFetch";
-import { inTurn } from "../../core/inTurn";
-import { appStorage } from "../../core/storage";
-import { validateUtils } from "../../core/validate";
+import { envConfig } from "@/core/config";
+import { jxFetch } from "@/core/http/jxFetch";
+import { inTurn } from "@/core/inTurn";
+import { appStorage } from "@/core/storage";
+import { validateUtils } from "@/core/validate";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { parseLegacyMvrLoginData } from "../contract";

@@ -1,7 +1,7 @@
 import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import userEvent from "@testing-library/user-event";
 import { afterEach, expect, test } from "vitest";
-import { workPhone } from "../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { ManagementLoginGuideScreen } from "./ManagementLoginGuideScreen";
 
 const OPEN = "打开客户工作机管理端";

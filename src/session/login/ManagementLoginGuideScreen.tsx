@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { Text } from "../../component/Text";
-import { theme } from "../../component/theme";
-import { hideSplash } from "../../core/platform/splash";
-import { UsageFeature } from "../../core/usage/usageFeature";
-import { trackUse } from "../../core/usage/usageTracker";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { hideSplash } from "@/core/platform/splash";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackUse } from "@/core/usage/usageTracker";
 import { openManagementApp } from "../loginEntry";
 
 const OPEN = "打开客户工作机管理端";

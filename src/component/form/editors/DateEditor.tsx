@@ -1,4 +1,4 @@
-import { dateUtils } from "../../../core/date/dateUtils";
+import { dateUtils } from "@/core/date/dateUtils";
 import { DatePicker } from "../date/DatePicker";
 import { parseDay } from "../date/dateParts";
 import type { FormRowProps } from "../types";

@@ -1,9 +1,9 @@
 import { useRef } from "react";
 import { Image, Pressable, StyleSheet, View } from "react-native";
-import { colors } from "../../../core/colors";
-import { envConfig } from "../../../core/config";
-import { getHttpImgUrl } from "../../../core/data";
-import { toast } from "../../../core/toast";
+import { colors } from "@/core/colors";
+import { envConfig } from "@/core/config";
+import { getHttpImgUrl } from "@/core/data";
+import { toast } from "@/core/toast";
 import { Icon } from "../../Icon";
 import { type Chosen, ImageChooser } from "../image/ImageChooser";
 import { ImageUploader } from "../image/ImageUploader";

@@ -1,5 +1,5 @@
-import { uploadImage } from "../../../core/http/upload";
-import { crashReporter } from "../../../core/log/crash";
+import { uploadImage } from "@/core/http/upload";
+import { crashReporter } from "@/core/log/crash";
 
 interface UploadAnswer {
   /** 0: stored. */

@@ -1,14 +1,14 @@
 import { expect, it } from "vitest";
-import type { Envelope } from "../../../core/http/jxFetch";
-import { RefreshState } from "../../../core/list/refreshState";
+import type { Envelope } from "@/core/http/jxFetch";
+import { RefreshState } from "@/core/list/refreshState";
 import type {
   DataDashboard,
   InactiveFriendItem,
   InactiveFriendPage,
   MetricSummary,
   MetricType,
-} from "../../../session/api/bff/metrics";
-import { heldCall } from "../../../testing/heldCall";
+} from "@/session/api/bff/metrics";
+import { heldCall } from "@/testing/heldCall";
 import { DataDashboardStore } from "./DataDashboardStore";
 
 const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { shanghaiDay } from "../../../core/businessDay";
-import { LatestLoads } from "../../../core/latest";
-import { RefreshState } from "../../../core/list/refreshState";
-import { TAB_STALENESS } from "../../../core/polling";
+import { shanghaiDay } from "@/core/businessDay";
+import { LatestLoads } from "@/core/latest";
+import { RefreshState } from "@/core/list/refreshState";
+import { TAB_STALENESS } from "@/core/polling";
 import {
   type DataDashboard,
   type DigitalAssets,
@@ -13,8 +13,8 @@ import {
   type MetricType,
   type ServiceData,
   type WorkphoneIdentity,
-} from "../../../session/api/bff/metrics";
-import { CommonStore } from "../../../session/commonStore";
+} from "@/session/api/bff/metrics";
+import { CommonStore } from "@/session/commonStore";
 import { METRICS, mayBeMissing } from "../metrics";
 
 const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;

@@ -1,13 +1,13 @@
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { Image } from "../../../component/Image";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
-import { formatUtils } from "../../../core/date/format";
-import { RefreshState } from "../../../core/list/refreshState";
-import { NavigationService } from "../../../core/navigation";
-import { WX_FRIEND_DETAIL_SCREEN } from "../../../core/routeNames";
-import defaultAvatar from "../../../resource/contacts/default_avatar.png";
-import type { InactiveFriendItem } from "../../../session/api/bff/metrics";
+import { Image } from "@/component/Image";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { formatUtils } from "@/core/date/format";
+import { RefreshState } from "@/core/list/refreshState";
+import { NavigationService } from "@/core/navigation";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import defaultAvatar from "@/resource/contacts/default_avatar.png";
+import type { InactiveFriendItem } from "@/session/api/bff/metrics";
 
 /** The parts of one white card: head, a row for each friend, foot. */
 

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
-import type { MetricType } from "../../../session/api/bff/metrics";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import type { MetricType } from "@/session/api/bff/metrics";
 import type { MetricItem } from "./metricCards";
 
 interface MetricGridProps {

@@ -3,7 +3,7 @@ import {
   type DigitalAssets,
   type MetricType,
   type ServiceData,
-} from "../../../session/api/bff/metrics";
+} from "@/session/api/bff/metrics";
 import { METRICS, mayBeMissing, NO_VALUE } from "../metrics";
 
 /** What a card shows. */

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { Image } from "../../../component/Image";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
-import { NavigationService } from "../../../core/navigation";
-import { WX_FRIEND_DETAIL_SCREEN } from "../../../core/routeNames";
-import type { MetricContribution, MetricType } from "../../../session/api/bff/metrics";
+import { Image } from "@/component/Image";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { NavigationService } from "@/core/navigation";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import type { MetricContribution, MetricType } from "@/session/api/bff/metrics";
 import { contributionLines } from "./explanation";
 
 interface ContributionRowProps {

@@ -1,28 +1,31 @@
-import type { NavigationProp, ParamListBase } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { NavigationHeader } from "../../../component/Header";
-import { EmptyView } from "../../../component/list/EmptyView";
-import { RefreshListView } from "../../../component/list/RefreshListView";
-import { Text } from "../../../component/Text";
-import { GradientContainer } from "../../../component/tab/GradientContainer";
-import { theme } from "../../../component/theme";
-import type { MetricContribution, MetricType } from "../../../session/api/bff/metrics";
+import { NavigationHeader } from "@/component/Header";
+import { EmptyView } from "@/component/list/EmptyView";
+import { RefreshListView } from "@/component/list/RefreshListView";
+import { Text } from "@/component/Text";
+import { GradientContainer } from "@/component/tab/GradientContainer";
+import { theme } from "@/component/theme";
+import type { GivenParams, ScreenProps } from "@/core/routeTable";
+import type { MetricContribution, MetricType } from "@/session/api/bff/metrics";
 import { METRICS } from "../metrics";
 import { sendMetricUpdate } from "../metricUpdates";
 import { ContributionRow } from "./ContributionRow";
 import { MetricDetailStore } from "./MetricDetailStore";
 import { SummaryHeader } from "./SummaryHeader";
 
-interface MetricDetailScreenProps {
-  navigation: NavigationProp<ParamListBase>;
-  route: { params: { metricType: MetricType; baseDate?: string } };
-}
+type Props = ScreenProps<"MetricDetailScreen">;
+
+/** The server refuses a metric that it doesn't know, and the screen then shows its failure. */
+const readParams = ({ metricType, baseDate }: GivenParams<"MetricDetailScreen">) => ({
+  metricType: metricType as MetricType,
+  baseDate: typeof baseDate === "string" ? baseDate : undefined,
+});
 
 /** Explains one metric of the data tab and names the friends behind it. */
-export const MetricDetailScreen = observer(({ navigation, route }: MetricDetailScreenProps) => {
-  const { metricType, baseDate } = route.params;
+export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
+  const { metricType, baseDate } = readParams(route.params);
   const store = useMemo(() => new MetricDetailStore(metricType, baseDate), [metricType, baseDate]);
 
   const reload = useCallback(async () => {

@@ -1,13 +1,13 @@
 import { expect, it } from "vitest";
-import type { Envelope } from "../../../core/http/jxFetch";
-import { RefreshState } from "../../../core/list/refreshState";
+import type { Envelope } from "@/core/http/jxFetch";
+import { RefreshState } from "@/core/list/refreshState";
 import type {
   MetricContribution,
   MetricDetailData,
   MetricDetailRequest,
   MetricSummary,
-} from "../../../session/api/bff/metrics";
-import { heldCall } from "../../../testing/heldCall";
+} from "@/session/api/bff/metrics";
+import { heldCall } from "@/testing/heldCall";
 import { MetricDetailStore, requireMetricDetailData } from "./MetricDetailStore";
 
 const friend = (wxContactId: string, sendCount = 1) =>

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { Envelope } from "../../../core/http/jxFetch";
-import { LatestLoads } from "../../../core/latest";
-import { RefreshState } from "../../../core/list/refreshState";
+import type { Envelope } from "@/core/http/jxFetch";
+import { LatestLoads } from "@/core/latest";
+import { RefreshState } from "@/core/list/refreshState";
 import {
   getMetricDetail,
   type MetricContribution,
@@ -9,7 +9,7 @@ import {
   type MetricDetailRequest,
   type MetricSummary,
   type MetricType,
-} from "../../../session/api/bff/metrics";
+} from "@/session/api/bff/metrics";
 
 const PAGE_SIZE = 20;
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
-import type { MetricSummary, MetricType } from "../../../session/api/bff/metrics";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import type { MetricSummary, MetricType } from "@/session/api/bff/metrics";
 import { NO_VALUE } from "../metrics";
 import { buildFormula, formatGeneratedTime, getMetricDefinition } from "./explanation";
 

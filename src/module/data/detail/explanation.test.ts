@@ -1,9 +1,5 @@
 import { expect, it } from "vitest";
-import type {
-  MetricContribution,
-  MetricSummary,
-  MetricType,
-} from "../../../session/api/bff/metrics";
+import type { MetricContribution, MetricSummary, MetricType } from "@/session/api/bff/metrics";
 import { buildFormula, contributionLines, formatGeneratedTime } from "./explanation";
 
 const figures = {

@@ -1,8 +1,4 @@
-import type {
-  MetricContribution,
-  MetricSummary,
-  MetricType,
-} from "../../../session/api/bff/metrics";
+import type { MetricContribution, MetricSummary, MetricType } from "@/session/api/bff/metrics";
 import { NO_VALUE } from "../metrics";
 
 /** How a metric comes about, in words and in the server's numbers. */

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
 
 interface DialKeyProps {
   name: string;

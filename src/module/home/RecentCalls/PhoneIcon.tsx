@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import Svg, { Circle, Path } from "react-native-svg";
-import { ECallType } from "../../../core/enums/callType";
+import { ECallType } from "@/core/enums/callType";
 
 interface IconProps {
   size?: number;

@@ -1,8 +1,8 @@
 import { action, makeObservable, observable } from "mobx";
-import { ECallType } from "../../../core/enums/callType";
-import { ListBaseStore, type ListedRow, type PageRequest } from "../../../core/list/ListBaseStore";
-import { callRecordsRequest } from "../../../session/api/workphone";
-import { CommonStore } from "../../../session/commonStore";
+import { ECallType } from "@/core/enums/callType";
+import { ListBaseStore, type ListedRow, type PageRequest } from "@/core/list/ListBaseStore";
+import { callRecordsRequest } from "@/session/api/workphone";
+import { CommonStore } from "@/session/commonStore";
 
 export interface CallRecord extends ListedRow {
   id: number | string;

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { Icon } from "../../../component/Icon";
-import { AnimateModal } from "../../../component/overlay/AnimateModal";
-import { Text } from "../../../component/Text";
-import { theme } from "../../../component/theme";
-import { screenInsets } from "../../../core/platform/screen";
+import { Icon } from "@/component/Icon";
+import { AnimateModal } from "@/component/overlay/AnimateModal";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { screenInsets } from "@/core/platform/screen";
 import type { DialPadStore } from "./DialPadStore";
 import { formatSimName } from "./simInfo";
 

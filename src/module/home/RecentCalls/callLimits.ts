@@ -1,5 +1,5 @@
-import { logFailure } from "../../../core/log/failure";
-import { deviceStorage } from "../../../core/platform/storage";
+import { logFailure } from "@/core/log/failure";
+import { deviceStorage } from "@/core/platform/storage";
 import { type CallLimitData, readCallLimitData } from "./callLimitData";
 import { CallWindow, fixedWindow, startOfDay, untilMidnight } from "./callWindow";
 

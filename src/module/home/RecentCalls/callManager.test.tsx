@@ -1,9 +1,9 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { OverlayHost } from "../../../component/overlay/OverlayHost";
-import { closeOrphanedOverlays, overlays } from "../../../component/overlay/overlays";
-import { navigationRef } from "../../../core/navigation";
-import { workPhone } from "../../../core/platform/workPhone.web";
+import { OverlayHost } from "@/component/overlay/OverlayHost";
+import { closeOrphanedOverlays, overlays } from "@/component/overlay/overlays";
+import { navigationRef } from "@/core/navigation";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { CallManager } from "./callManager";
 
 const settle = () => act(() => vi.advanceTimersByTimeAsync(0));

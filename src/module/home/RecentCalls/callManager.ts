@@ -1,10 +1,7 @@
-import { systemAlert } from "../../../component/alert/AppAlert";
-import {
-  requestCallPhonePermission,
-  showSettingPermissionAlert,
-} from "../../../component/permissions";
-import { logFailure } from "../../../core/log/failure";
-import { nativeModule } from "../../../core/platform/nativeModule";
+import { systemAlert } from "@/component/alert/AppAlert";
+import { requestCallPhonePermission, showSettingPermissionAlert } from "@/component/permissions";
+import { logFailure } from "@/core/log/failure";
+import { nativeModule } from "@/core/platform/nativeModule";
 import { CallLimitManager } from "./callLimits";
 
 /** Called once, with true, when the call was placed, and in no other case. */

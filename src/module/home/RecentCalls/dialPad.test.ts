@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { workPhone } from "../../../core/platform/workPhone.web";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { DialPadStore } from "./DialPadStore";
 import { formatSimName, SimInfoManager } from "./simInfo";
 

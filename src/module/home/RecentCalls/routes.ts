@@ -1,4 +1,10 @@
-import type { RouteEntry } from "../../../core/routeTable";
+import type { RouteEntry } from "@/core/routeTable";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    RecentCallsScreen: undefined;
+  }
+}
 
 export const recentCallsRoutes: RouteEntry[] = [
   {

@@ -1,6 +1,6 @@
-import { requestCallPhonePermission } from "../../../component/permissions";
-import { deviceInfo } from "../../../core/platform/device";
-import { nativeModule } from "../../../core/platform/nativeModule";
+import { requestCallPhonePermission } from "@/component/permissions";
+import { deviceInfo } from "@/core/platform/device";
+import { nativeModule } from "@/core/platform/nativeModule";
 
 const UNKNOWN = "未知";
 

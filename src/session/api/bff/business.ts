@@ -18,8 +18,8 @@ import {
   trimmedText,
   where,
   withDefault,
-} from "../../../core/answer";
-import type { Envelope } from "../../../core/http/jxFetch";
+} from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
 import { getKnownCapabilities } from "../../capability";
 import type { CurrentUser } from "../../user";
 import { post } from "../request";

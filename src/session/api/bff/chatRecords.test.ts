@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { answerCalls } from "../../../testing/answerCalls";
+import { answerCalls } from "@/testing/answerCalls";
 import { getChatRecords, transcribeChatVoice } from "./chatRecords";
 
 const query = { wxContactId: 7, pageSize: 50 };

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { answerCalls } from "../../../testing/answerCalls";
+import { answerCalls } from "@/testing/answerCalls";
 import { queryPelmarEmployeeCustomers } from "./customers";
 import { getRelatedGroups, getWxFriendDetail } from "./friends";
 import { getAiTaskContext } from "./tasks";

@@ -1,5 +1,5 @@
-import { isRecord } from "../../../core/answer";
-import type { Envelope } from "../../../core/http/jxFetch";
+import { isRecord } from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
 import { post } from "../request";
 
 /** The detail of a WeChat friend and the groups that the friend shares with the employee. */

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { answerCalls } from "../../../testing/answerCalls";
+import { answerCalls } from "@/testing/answerCalls";
 import { getMetricDetail, type MetricDetailRequest } from "./metrics";
 
 const exchange = {

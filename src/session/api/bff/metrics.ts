@@ -13,9 +13,9 @@ import {
   rule,
   text,
   where,
-} from "../../../core/answer";
-import { addBusinessDays, isFollowupDay } from "../../../core/businessDay";
-import type { Envelope } from "../../../core/http/jxFetch";
+} from "@/core/answer";
+import { addBusinessDays, isFollowupDay } from "@/core/businessDay";
+import type { Envelope } from "@/core/http/jxFetch";
 import { post } from "../request";
 
 /** The data tab and its metric details. */

@@ -12,9 +12,9 @@ import {
   rule,
   text,
   where,
-} from "../../../core/answer";
-import type { Envelope } from "../../../core/http/jxFetch";
-import { isId } from "../../../core/ids";
+} from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
+import { isId } from "@/core/ids";
 import { appendQueryParam, post } from "../request";
 
 /** The AI portrait of a WeChat friend, as the portrait poller reads it. */

@@ -1,0 +1,64 @@
+import type { RouteEntry } from "@/core/routeTable";
+
+type UpcomingRoute =
+  | "AIAssistantMain"
+  | "AIChatScreen"
+  | "AddAssetTransferScreen"
+  | "AddReviewScreen"
+  | "ApprovalDetailScreen"
+  | "AssetsManageScreen"
+  | "BindCustomerScreen"
+  | "BoundCustomersScreen"
+  | "BusinessAnalysisScreen"
+  | "BusinessFollowDistributeScreen"
+  | "ChatRecordModal"
+  | "ClientFollowDistributeScreen"
+  | "CoreIndexListScreen"
+  | "CustomerCityDistributionScreen"
+  | "DepPerformanceListScreen"
+  | "DigitalAssetsScreen"
+  | "DistributeBusinessScreen"
+  | "FormalDetailScreen"
+  | "FormalListScreen"
+  | "HomePageScreen"
+  | "HomeScreen"
+  | "InsightScreen"
+  | "MarketStateListScreen"
+  | "MomentsAudienceScreen"
+  | "MomentsCreateScreen"
+  | "MomentsDetailScreen"
+  | "MomentsDispatchSuccessScreen"
+  | "MomentsUseEditorScreen"
+  | "PelmarScreen"
+  | "PerformanceDetailListScreen"
+  | "PersonalPerformanceScreen"
+  | "PotentialAnalysisListScreen"
+  | "ProblemTableScreen"
+  | "ProductSellListScreen"
+  | "QuillonQueryScreen"
+  | "RelatedGroupsScreen"
+  | "ResignationListScreen"
+  | "ReviewRecordListScreen"
+  | "SearchScreen"
+  | "ShopInspectionManageScreen"
+  | "StaffAnalysisDetailListScreen"
+  | "StaffPerformanceListScreen"
+  | "TaskFinishTableScreen"
+  | "TaskProgressScreen"
+  | "TodoListScreen"
+  | "WaitServiceListScreen"
+  | "WxFriendDetailScreen"
+  | "WxStatsScreen";
+
+declare module "@/core/routeTable" {
+  /** Until a feature declares its own. */
+  interface RouteParams extends Record<UpcomingRoute, object | undefined> {}
+}
+
+/** A route whose feature is still to come: an empty view under its name. */
+export const upcoming = (name: UpcomingRoute, options?: RouteEntry["options"]) =>
+  ({
+    name,
+    load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),
+    options,
+  }) as RouteEntry;
