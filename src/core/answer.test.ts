@@ -1,14 +1,24 @@
-import { expect, it } from "vitest";
+import { expect, expectTypeOf, it } from "vitest";
 import {
+  asCallback,
+  asFlag,
+  asId,
+  asList,
+  asNumber,
+  asPage,
+  asRecord,
+  asText,
   count,
   flag,
   list,
   map,
+  maybe,
   nullable,
   oneOf,
   optional,
   parse,
   record,
+  required,
   text,
   trimmedText,
   where,
@@ -64,4 +74,64 @@ it("has no dot in front of a path without a root, and lets other errors through"
     throw new TypeError("own");
   });
   expect(() => parse(record({ a: own }), { a: "" }, failure)).toThrow(new TypeError("own"));
+});
+
+it.each([
+  // value, text, number, flag, id
+  ["", "", undefined, undefined, undefined],
+  [0, "0", 0, false, 0],
+  ["1", "1", 1, true, "1"],
+  ["-12.50", "-12.50", -12.5, undefined, "-12.50"],
+  ["0x10", "0x10", undefined, undefined, "0x10"],
+  ["false", "false", undefined, false, "false"],
+  [true, undefined, undefined, true, undefined],
+  [Number.NaN, undefined, undefined, undefined, undefined],
+  [null, undefined, undefined, undefined, undefined],
+  [[1], undefined, undefined, undefined, undefined],
+  [{}, undefined, undefined, undefined, undefined],
+])("reads %j as text %j, number %j, flag %j and id %j", (value, ...read) => {
+  expect([asText, asNumber, asFlag, asId].map((reader) => reader(value))).toEqual(read);
+});
+
+it("reads what can be used of a page, and keeps unknown fields for the server", () => {
+  const readPage = asPage(
+    {
+      id: required(asId),
+      name: withDefault(asText, ""),
+      kind: maybe(oneOf(["PERSON"])),
+      tags: asList(asText),
+    },
+    { amount: asNumber },
+  );
+  const rows = [
+    null,
+    { name: "no id" },
+    { id: "9007199254740993", name: {}, kind: "ROBOT", tags: "a", version: null },
+    { id: 7, name: 88, kind: "PERSON", tags: ["a", null, 2] },
+  ];
+  expect(readPage({ rows, total: "45", sum: { amount: "1.5" } })).toStrictEqual({
+    rows: [
+      { id: "9007199254740993", name: "", tags: [], version: null },
+      { id: 7, name: "88", kind: "PERSON", tags: ["a", "2"] },
+    ],
+    total: 45,
+    sum: { amount: 1.5 },
+  });
+  for (const odd of [null, "<html>", [], { rows: {}, total: "many", sum: 3 }]) {
+    expect(readPage(odd)).toEqual({ rows: [], sum: {} });
+  }
+  expectTypeOf(readPage(null).rows).toEqualTypeOf<
+    { id: string | number; name: string; tags: string[]; kind?: "PERSON" }[]
+  >();
+});
+
+it("takes a callback only if it is a function", () => {
+  const readParams = asRecord({ onDone: asCallback<[name: string]> });
+  const onDone = () => {};
+  expect([{ onDone }, { onDone: "alert" }, undefined].map(readParams)).toEqual([
+    { onDone },
+    {},
+    {},
+  ]);
+  expectTypeOf(readParams({})).toEqualTypeOf<{ onDone?: (name: string) => void }>();
 });

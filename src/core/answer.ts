@@ -9,11 +9,18 @@
  *
  * A missing name in the third row then fails with "friends_invalid:data[2].name". A check that
  * throws an error of its own ends the parse with that very error.
+ *
+ * Where no rule is strict, the readers named `as…` (at the end) take what can be used and drop the
+ * rest. They need no `parse`, and serve a route's parameters as well as an answer:
+ *
+ *     const readCalls = asPage({ id: required(asId), name: withDefault(asText, ""), tags: asList(asText) });
+ *     const { rows, total } = readCalls(answer.data);
  */
 export type Check<T> = (value: unknown) => T;
 export type Checked<C> = C extends Check<infer T> ? T : never;
 
-class Mismatch extends Error {
+/** A TypeError, so that one which escapes is never taken for words meant for the user. */
+class Mismatch extends TypeError {
   constructor(readonly path: string) {
     super(`Unexpected value at "${path}"`);
   }
@@ -81,11 +88,13 @@ export const optional =
   (value) =>
     value === null || value === undefined ? undefined : check(value);
 
-/** Null or missing give the fallback. */
+/** Null or missing give the fallback, and so does a value that a reader can't use. */
 export const withDefault =
-  <T, D>(check: Check<T>, fallback: D): Check<T | D> =>
-  (value) =>
-    value === null || value === undefined ? fallback : check(value);
+  <T, D>(check: Check<T | undefined>, fallback: D): Check<T | D> =>
+  (value) => {
+    const checked = optional(check)(value);
+    return checked === undefined ? fallback : checked;
+  };
 
 /** Null counts as a value; a missing field fails. */
 export const nullable =
@@ -137,5 +146,98 @@ export function record<F extends Fields>(fields: F): Check<RecordOf<F>> {
       if (field !== undefined) checked[name] = field;
     }
     return checked as RecordOf<F>;
+  };
+}
+
+/** What doesn't pass the check is absent: `maybe(oneOf(KINDS))`. */
+export const maybe =
+  <T>(check: Check<T>): Check<T | undefined> =>
+  (value) => {
+    try {
+      return check(value);
+    } catch (error) {
+      if (error instanceof Mismatch) return undefined;
+      throw error;
+    }
+  };
+
+/** For a field that a row is useless without: `asRows` leaves such a row out. */
+export const required =
+  <T>(check: Check<T | undefined>): Check<T> =>
+  (value) => {
+    const checked = check(value);
+    return checked === undefined ? mismatch() : checked;
+  };
+
+/** A text as it came, or a number made a text. */
+export function asText(value: unknown): string | undefined {
+  if (typeof value === "string") return value;
+  return Number.isFinite(value) ? String(value) : undefined;
+}
+
+/** A number, also from a text such as "-12.5". Not for ids: long ones would lose digits. */
+export function asNumber(value: unknown): number | undefined {
+  const isNumeric = typeof value === "string" && /^\s*[+-]?\d+(\.\d+)?\s*$/.test(value);
+  return maybe(finiteNumber)(isNumeric ? Number(value) : value);
+}
+
+/** Yes or no, also from 1 and 0, and from the texts that a link makes of all four. */
+export function asFlag(value: unknown): boolean | undefined {
+  if (typeof value === "boolean") return value;
+  const written = asText(value);
+  if (written === "true" || written === "1") return true;
+  return written === "false" || written === "0" ? false : undefined;
+}
+
+export type Id = string | number;
+
+/** An id or a code as it came, number or text, because it goes back to the server. */
+export const asId = (value: unknown): Id | undefined =>
+  isFilledText(value) ? value : maybe(finiteNumber)(value);
+
+/** A link can only send a text in its place: `onDone: asCallback<[customer: Customer]>`. */
+export const asCallback = <Args extends unknown[] = [], Result = void>(value: unknown) =>
+  typeof value === "function" ? (value as (...args: Args) => Result) : undefined;
+
+/** The items that can be used; what is no list is empty. */
+export const asList =
+  <T>(check: Check<T | undefined>): Check<T[]> =>
+  (value) =>
+    Array.isArray(value) ? value.map(maybe(check)).filter((item) => item !== undefined) : [];
+
+/**
+ * A record whose named fields are read; what is no record is read as an empty one. Its other
+ * fields stay as they came, unknown to the type, so that it can go back to the server whole.
+ */
+export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
+  const readNamed = record(fields);
+  return (value) => {
+    const given = isRecord(value) ? value : {};
+    const others = Object.entries(given).filter(([name]) => !Object.hasOwn(fields, name));
+    return { ...Object.fromEntries(others), ...readNamed(given) };
+  };
+}
+
+/** A list of such records, without the rows that are none or whose strict fields fail. */
+export function asRows<F extends Fields>(fields: F): Check<RecordOf<F>[]> {
+  const readRow = asRecord(fields);
+  return asList((row) => (isRecord(row) ? readRow(row) : undefined));
+}
+
+/** The server's usual page: `rows`, the `total` of all pages, and the figures in `sum`. */
+export function asPage<F extends Fields, S extends Fields = Record<never, never>>(
+  rowFields: F,
+  sumFields = {} as S,
+): Check<{ rows: RecordOf<F>[]; total: number | undefined; sum: RecordOf<S> }> {
+  const readRows = asRows(rowFields);
+  const readSum = asRecord(sumFields);
+  return (value) => {
+    const page = isRecord(value) ? value : {};
+    return {
+      ...page,
+      rows: readRows(page.rows),
+      total: asNumber(page.total),
+      sum: readSum(page.sum),
+    };
   };
 }
