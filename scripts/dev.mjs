@@ -4,9 +4,7 @@ import { installPackages, startServer } from "./setup.mjs";
 await installPackages();
 const { createServer } = await import("vite");
 const server = await startServer();
-const proxy = Object.fromEntries(
-  ["/workphone", "/doc", "/mycrm", "/crm"].map((path) => [path, server.url]),
-);
+const proxy = Object.fromEntries(server.prefixes.map((prefix) => [prefix, server.url]));
 const vite = await createServer({
   server: { host: "127.0.0.1", port: Number(process.env.PORT ?? 8790), proxy },
 });

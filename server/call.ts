@@ -2,48 +2,74 @@ import type { Session } from "./world/sessions";
 import type { World } from "./world/world";
 
 export type Fields = Record<string, unknown>;
+export type Texts = Record<string, string | undefined>;
 
-/** One request to the work-phone server, as its handler sees it. */
+/** One request to the server, as its handler sees it. */
 export interface OpenCall {
   world: World;
-  /** The JSON body; for a gateway method without its `apiKey`. */
+  /** The JSON body; empty when the request carries none. */
   body: Fields;
-  query: Record<string, string | undefined>;
+  /** The body as it came, for transfers. */
+  bytes: Buffer;
+  query: Texts;
+  /** By their names in lower case. */
+  headers: Texts;
+  /** What stood in the place of each ":name" of the handler's path. */
+  params: Texts;
   /** Gives the caller the cookie by which gateway methods know it. */
   signIn(session: Session): void;
 }
 
-/** A request of someone who is logged in. */
+/** A request of someone who is logged in. Idempotency keys are the employee's, on every path. */
 export interface Call extends OpenCall {
   session: Session;
-  /** Runs the effect the first time this caller brings the key; repeats get the first answer. */
-  once<T>(key: string, effect: () => T): T;
+  /** Runs the effect the first time the key comes; repeats get the first answer or refusal. */
+  once<T>(key: string, effect: () => T, options?: OnceOptions): T;
+  /** What became of a key, for a receipt; nothing while it has never arrived. */
+  outcomeOf(key: string): Outcome | undefined;
 }
+
+export interface OnceOptions {
+  /** What a repeat must bring unchanged; by default the whole body. */
+  content?: unknown;
+  /** The answer to a known key with other content. */
+  conflict?: Refusal;
+}
+
+export type Outcome = { refusal: Refusal } | { refusal?: undefined; answer: unknown };
 
 /**
  * Handlers by path, or by method key for the gateway. What a handler returns is the `data` of a
- * successful answer. Paths are POST unless "GET " stands before them.
+ * successful answer, unless it is a `Reply`. Paths are POST unless "GET " or "PUT " stands before
+ * them, and ":name" stands for any one segment.
  */
 export type Handlers = Record<string, (call: Call) => unknown>;
-/** Handlers of calls that need no login. */
+/** Handlers of calls that need no login, or that know their caller in a way of their own. */
 export type OpenHandlers = Record<string, (call: OpenCall) => unknown>;
 
-export interface Envelope {
+export interface Envelope extends Fields {
   code: number;
   msg: string;
   data?: unknown;
   errorCode?: string;
 }
 
-/** The server understood and says no: an envelope with a negative code. */
+/** The server understood and says no: an envelope with a negative code, by default in an HTTP 200. */
 export class Refusal extends Error {
   readonly envelope: Envelope;
 
-  constructor(msg: string, rest: Partial<Envelope> = {}) {
+  constructor(
+    msg: string,
+    rest: Partial<Envelope> = {},
+    readonly status = 200,
+  ) {
     super(msg);
     this.envelope = { code: -1, msg, ...rest };
   }
 }
+
+/** No such path, or nothing under it. Answered with HTTP status 404. */
+export class Unknown extends Error {}
 
 /** The request itself is wrong: the app has a fault. Answered with HTTP status 400. */
 export class Malformed extends Error {}
@@ -83,6 +109,21 @@ export const isFields = (value: unknown): value is Fields =>
 export function jsonParam(call: OpenCall): Fields {
   if (!isFields(call.body.jsonParam)) throw new Malformed("jsonParam: object expected");
   return call.body.jsonParam;
+}
+
+/** The first file of a multipart form. */
+export async function formFile({ bytes, headers }: OpenCall) {
+  const request = new Request("http://server.test", {
+    method: "POST",
+    headers: { "content-type": headers["content-type"] ?? "" },
+    body: new Uint8Array(bytes),
+  });
+  const form: unknown = await request.formData().catch(() => undefined);
+  for (const [field, part] of form instanceof FormData ? form : []) {
+    if (typeof part === "string") continue;
+    return { field, name: part.name, type: part.type, data: Buffer.from(await part.arrayBuffer()) };
+  }
+  throw new Malformed("form with a file expected");
 }
 
 /** One page of a list, counted from 1. */

@@ -1,38 +1,36 @@
-import multipart from "@fastify/multipart";
-import type { FastifyInstance } from "fastify";
-import { Malformed } from "./call";
+import { formFile, Malformed, type OpenCall, type OpenHandlers, Unknown } from "./call";
+import { file } from "./reply";
 import { storeDocument } from "./world/documents";
-import type { World } from "./world/world";
 
-/** The document server: takes one file, as a form or as the bare body, and hands files out. */
-export async function documentServer(app: FastifyInstance, { world }: { world: World }) {
-  await app.register(multipart, { limits: { fileSize: 64 * 1024 * 1024 } });
-  app.addContentTypeParser(
-    "application/octet-stream",
-    { parseAs: "buffer" },
-    async (_: unknown, body: Buffer) => body,
-  );
+const BINARY = "application/octet-stream";
 
-  app.post("/doc/v3/upload.do", async (request) => {
-    if (Buffer.isBuffer(request.body)) {
-      return stored({ name: "", type: "application/octet-stream", data: request.body });
-    }
-    const file = request.isMultipart() ? await request.file() : undefined;
-    if (!file) throw new Malformed("file expected");
-    return stored({ name: file.filename, type: file.mimetype, data: await file.toBuffer() });
-  });
-
-  const stored = (document: Parameters<typeof storeDocument>[1]) => {
-    if (document.data.length === 0) throw new Malformed("empty file");
-    return { code: 0, msg: "", data: { id: storeDocument(world, document) } };
-  };
-
-  // The app appends the second path to its document base, which ends in "/doc" itself.
-  for (const path of ["/doc/stream/:id", "/doc/doc/stream/:id"]) {
-    app.get<{ Params: { id: string } }>(path, async (request, reply) => {
-      const document = world.documents.get(request.params.id);
-      if (!document) return reply.callNotFound();
-      return reply.type(document.type).send(document.data);
-    });
-  }
+/** Takes one file, as a form or as the bare body. */
+async function upload(call: OpenCall) {
+  const { name, type, data } =
+    call.headers["content-type"] === BINARY
+      ? { name: "", type: BINARY, data: call.bytes }
+      : await formFile(call);
+  if (data.length === 0) throw new Malformed("empty file");
+  return { id: storeDocument(call.world, { name, type, data }) };
 }
+
+function handOut({ world, params, query }: OpenCall) {
+  const id = params.id ?? query.fileid ?? "";
+  const document = world.documents.get(id);
+  if (!document) throw new Unknown(`document ${id}`);
+  return file(document.data, document.type);
+}
+
+/** The player asks with a POST whether a recording is ready. */
+const readable = (path: string): OpenHandlers => ({ [`GET ${path}`]: handOut, [path]: handOut });
+
+/** The document server. */
+export const documents: OpenHandlers = {
+  "/doc/v3/upload.do": upload,
+  ...readable("/doc/stream/:id"),
+  // The app appends the path above to its document base, which ends in "/doc" itself.
+  ...readable("/doc/doc/stream/:id"),
+};
+
+/** Documents with short ids are asked of the work-phone server itself. */
+export const shortDocuments = readable("/readFile.do");

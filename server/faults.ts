@@ -14,6 +14,8 @@ export interface Fault {
   envelope?: Envelope | Record<string, unknown>;
   /** Closes the connection without an answer: "before" or "after" the call took effect. */
   cut?: "before" | "after";
+  /** For a stream: so many pieces are sent before `delay`, `hold` or `cut: "after"` strike. */
+  afterPieces?: number;
 }
 
 export interface FaultHandle {

@@ -1,4 +1,6 @@
 import type { Handlers, OpenHandlers } from "./call";
+import { companyPages } from "./companyPages";
+import { documents, shortDocuments } from "./documents";
 import { callRecords } from "./handlers/callRecords";
 import { dataTab } from "./handlers/dataTab";
 import { logins } from "./handlers/logins";
@@ -8,12 +10,25 @@ import { usage } from "./handlers/usage";
 import { version } from "./handlers/version";
 import { webPages } from "./handlers/webPages";
 
-/** Every family of calls that the server answers. */
-export const openHandlers: OpenHandlers = { ...session, ...logins, ...version };
+/** The families of calls under "/workphone" that need no work phone's session. */
+export const openHandlers: OpenHandlers = {
+  ...session,
+  ...logins,
+  ...version,
+  ...shortDocuments,
+};
+
+/** Those that need one. */
 export const handlers: Handlers = {
   ...referenceData,
   ...dataTab,
   ...callRecords,
   ...usage,
   ...webPages,
+};
+
+/** Other services at the same origin. Their handlers have whole paths, such as "/doc/…". */
+export const services: OpenHandlers = {
+  ...documents,
+  ...companyPages,
 };

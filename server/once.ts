@@ -1,17 +1,36 @@
-import { type Fields, Refusal } from "./call";
+import { type OnceOptions, type Outcome, Refusal } from "./call";
+import { Reply } from "./reply";
 
-/** Keeps one answer for each key, so that a repeated request has no second effect. */
-export function onlyOnce() {
-  const answers = new Map<string, { body: string; answer: unknown }>();
-  return <T>(key: string, body: Fields, effect: () => T): T => {
-    const asked = JSON.stringify(body);
-    const first = answers.get(key);
-    if (!first) {
-      const answer = effect();
-      answers.set(key, { body: asked, answer });
-      return answer;
+/**
+ * Keeps what became of each idempotency key, so that a repeated request has no second effect and a
+ * refused one stays refused. A malformed request leaves its key unused. Effects are synchronous.
+ */
+export class OnceKeys {
+  private readonly known = new Map<string, { content: string; outcome: Outcome }>();
+
+  run<T>(key: string, effect: () => T, options: OnceOptions = {}): T {
+    const content = JSON.stringify(options.content);
+    const first = this.known.get(key) ?? { content, outcome: outcomeOf(effect) };
+    this.known.set(key, first);
+    if (first.content !== content) {
+      throw options.conflict ?? new Refusal("同一请求标识对应了不同内容");
     }
-    if (first.body !== asked) throw new Refusal("同一请求标识对应了不同内容");
-    return first.answer as T;
-  };
+    if (first.outcome.refusal) throw first.outcome.refusal;
+    return first.outcome.answer as T;
+  }
+
+  outcomeOf(key: string): Outcome | undefined {
+    return this.known.get(key)?.outcome;
+  }
+}
+
+function outcomeOf(effect: () => unknown): Outcome {
+  try {
+    const answer = effect();
+    // A copy: the first answer stays as it was when the world's records move on.
+    return { answer: answer instanceof Reply ? answer : structuredClone(answer) };
+  } catch (error) {
+    if (error instanceof Refusal) return { refusal: error };
+    throw error;
+  }
 }

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { dayOf } from "./businessTime";
+import { count, type Handlers, Refusal, text } from "./call";
+import { json, stream, success } from "./reply";
 import { startServer, type WorkPhoneServer } from "./server";
 import { addInactiveFriends } from "./world/contacts";
 import { say } from "./world/messages";
@@ -10,8 +12,23 @@ const PHONE = "WP2026A0001";
 let server: WorkPhoneServer;
 let cookie = "";
 
+const handlers: Handlers = {
+  "/api/workphone/try/write": ({ body, once, world }) =>
+    once(text(body, "key"), () => {
+      if (count(body, "amount", 1) > 9) throw new Refusal("太多", { code: 409 }, 409);
+      world.version.forceUpgrade += 1;
+      return world.version;
+    }),
+  "/api/workphone/try/receipt/:key": ({ params, outcomeOf, headers }) => {
+    const outcome = outcomeOf(params.key ?? "");
+    if (!outcome) return json({ reason: "NOT_FOUND" }, 410);
+    return success(outcome.refusal ? "REJECTED" : "COMMITTED", { asked: headers["content-type"] });
+  },
+  "GET /try/stream": () => stream(["a", "b", "c"]),
+};
+
 beforeEach(async () => {
-  server = await startServer();
+  server = await startServer({ handlers });
   cookie = "";
 });
 afterEach(() => server.close());
@@ -82,6 +99,36 @@ test("a path fails as told: once or until further notice, before or after it too
   expect(server.requests.filter((one) => one.path === path)).toHaveLength(6);
 });
 
+test("a key has one effect, keeps its first answer or refusal, and can be asked for", async () => {
+  const first = await call("try/write", { key: "a" });
+  await call("try/write", { key: "b" });
+  expect(await call("try/write", { key: "a" })).toEqual(first);
+  expect((await call("try/write", { key: "a", amount: 2 })).msg).toBe("同一请求标识对应了不同内容");
+  expect(await call("try/write", { key: "c", amount: 10 })).toMatchObject({ status: 409 });
+  expect((await call("try/write", { key: "d", amount: "x" })).status).toBe(400);
+  expect(server.world.version.forceUpgrade).toBe(2);
+
+  expect(await Promise.all(["a", "c", "d"].map((key) => call(`try/receipt/${key}`)))).toMatchObject(
+    [
+      { code: 0, data: "COMMITTED", asked: "application/json" },
+      { code: 0, data: "REJECTED" },
+      { status: 410, reason: "NOT_FOUND" },
+    ],
+  );
+});
+
+test("a stream comes piece by piece, and can be held and cut in the middle", async () => {
+  const { sessionId } = (await validate()).data;
+  const open = () => fetch(`${server.url}/workphone/try/stream?sessionId=${sessionId}`);
+  expect(await (await open()).text()).toBe("abc");
+
+  const held = server.fault("/try/stream", { afterPieces: 1, hold: true, cut: "after" });
+  const reader = (await open()).body?.pipeThrough(new TextDecoderStream()).getReader();
+  expect((await reader?.read())?.value).toBe("a");
+  held.release();
+  await expect(reader?.read()).rejects.toThrow();
+});
+
 test("the figures of card and detail agree and follow the conversations", async () => {
   const [friend] = server.world.contacts;
   if (!friend) throw new Error("no friends");
@@ -131,4 +178,9 @@ test("a file comes back as it was sent", async () => {
     "image/jpeg",
     "photo",
   ]);
+  expect(server.world.documents.get(data.id)?.name).toBe("样衣.jpg");
+
+  server.fault("/doc/v3/upload.do", { status: 502 });
+  expect((await fetch(`${server.url}/doc/v3/upload.do`, upload)).status).toBe(502);
+  expect(server.requests.map(({ path }) => path)).toContain(`/doc/stream/${data.id}`);
 });
