@@ -5,6 +5,7 @@ import {
   StyleSheet,
   View,
 } from "react-native";
+import { fetchAddress } from "@/core/platform/fetchAddress";
 import { theme } from "./theme";
 
 interface ImageProps extends Omit<NativeImageProps, "source"> {
@@ -22,13 +23,19 @@ export function Image({ source, style, ...props }: ImageProps) {
     <NativeImage
       {...props}
       style={style}
-      source={typeof source === "string" ? { uri: source } : source}
+      source={fetchable(source)}
       onError={(event) => {
         setFailed(source);
         props.onError?.(event);
       }}
     />
   );
+}
+
+function fetchable(source: NonNullable<ImageProps["source"]>) {
+  if (typeof source === "string") return { uri: fetchAddress(source) };
+  const isAddress = typeof source === "object" && "uri" in source;
+  return isAddress && source.uri ? { ...source, uri: fetchAddress(source.uri) } : source;
 }
 
 const styles = StyleSheet.create({ missing: { backgroundColor: theme.color.line } });

@@ -9,6 +9,7 @@ import {
   View,
 } from "react-native";
 import { deviceInfo } from "@/core/platform/device";
+import { fetchAddress } from "@/core/platform/fetchAddress";
 import { toast } from "@/core/toast";
 import { systemAlert } from "../alert/AppAlert";
 import { OverlayLayer } from "../overlay/OverlayLayer";
@@ -45,7 +46,7 @@ function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewPr
         aria-label="图片预览"
         style={[StyleSheet.absoluteFill, styles.background]}
       >
-        <Picture url={imageUrl} />
+        <Picture url={fetchAddress(imageUrl)} />
         <View style={viewerButtonsStyle}>
           <ViewerButton text="关闭" onPress={onClose} />
           {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}

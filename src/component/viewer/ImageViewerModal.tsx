@@ -7,6 +7,7 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
+import { fetchAddress } from "@/core/platform/fetchAddress";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
 import { boxOf, footprintOf, type Size } from "./panZoom";
@@ -56,7 +57,7 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
         >
           <Picture
             key={image.url}
-            url={image.url}
+            url={fetchAddress(image.url)}
             style={{ ...box, transform: [{ rotate: `${rotation}deg` }] }}
             onSize={(size) => setSizes((known) => ({ ...known, [index]: size }))}
           />

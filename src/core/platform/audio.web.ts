@@ -1,8 +1,9 @@
+import { fetchAddress } from "./fetchAddress";
 import type { AudioReport, RunningAudio } from "./types";
 import { workPhone } from "./workPhone.web";
 
 export function playAudio(uri: string, onReport: (report: AudioReport) => void): RunningAudio {
-  const element = new Audio(uri);
+  const element = new Audio(fetchAddress(uri));
   const seconds = (value: number) => (Number.isFinite(value) ? value * 1000 : 0);
   const report = (change: Partial<AudioReport> = {}) =>
     onReport({
@@ -44,6 +45,6 @@ export function audioSeconds(uri: string): Promise<number> {
   return new Promise((resolve, reject) => {
     element.onloadedmetadata = () => resolve(element.duration);
     element.onerror = () => reject(new Error("not a recording"));
-    element.src = uri;
+    element.src = fetchAddress(uri);
   });
 }

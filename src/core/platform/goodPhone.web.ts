@@ -88,6 +88,18 @@ function momentsShare(): Answers[string] {
   };
 }
 
+/** Like a real phone, it can't hand over a file that isn't there. */
+function fileShare(): Answers[string] {
+  const handOver: MethodAnswer = {
+    notice: (path: string, _type: string, title: string) => `${title} ${path.split("/").at(-1)}`,
+    value: async (path: string) => {
+      if (!(await files.info(path))) throw new Error(`没有文件：${path}`);
+      return true;
+    },
+  };
+  return { openFile: { ...handOver }, shareFile: { ...handOver } };
+}
+
 type Emit = (event: string, payload: unknown) => void;
 
 const CALL_MS = 1600;
@@ -187,6 +199,10 @@ export function goodPhone(emit: Emit): Answers {
     },
     JxShareByUmengManager: shareManager(),
     MomentsShareModule: momentsShare(),
+    FileShareModule: fileShare(),
+    WechatSearch: {
+      open: { value: "search_started", notice: (text: string) => `在微信中搜索 ${text}` },
+    },
     Device: {
       info: {
         value: {

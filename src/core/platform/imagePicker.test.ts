@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import { files } from "./files";
 // The phone half; without the extension it would be the browser's.
 import { imagePicker } from "./imagePicker.ts";
 
@@ -14,16 +15,36 @@ vi.mock("expo-image-picker", () => ({
   launchCameraAsync: native.answer("camera", { canceled: true, assets: null }),
   launchImageLibraryAsync: native.answer("album", {
     canceled: false,
-    assets: [{ uri: "file:///a.jpg", width: 3, height: 4, exif: {} }],
+    assets: [
+      {
+        uri: "/a",
+        width: 3,
+        height: 4,
+        fileName: "新款.HEIC",
+        mimeType: "image/heic",
+        fileSize: 99,
+      },
+      { uri: "/b", width: 1, height: 2, fileName: "动图.gif", mimeType: "image/gif" },
+    ],
   }),
 }));
 
 it("asks for the camera, takes photos at full quality and picks as many as wanted", async () => {
   expect(await imagePicker.takePhoto()).toEqual([]);
-  expect(await imagePicker.pickPhotos(3)).toEqual([{ path: "file:///a.jpg", width: 3, height: 4 }]);
+  await imagePicker.pickPhotos(3);
   expect(native.calls).toEqual([
     "permission",
     ["camera", { mediaTypes: ["images"], quality: 1 }],
     ["album", expect.objectContaining({ allowsMultipleSelection: true, selectionLimit: 3 })],
+  ]);
+});
+
+it("describes the file that was picked, not the original that it was made from", async () => {
+  const jpeg = files.openWriter("/a");
+  jpeg.write(new Uint8Array([0xff, 0xd8, 0xff, 0xe0]));
+  jpeg.close();
+  expect(await imagePicker.pickPhotos(2)).toEqual([
+    { path: "/a", width: 3, height: 4, mime: "image/jpeg", size: 4, filename: "新款.jpg" },
+    { path: "/b", width: 1, height: 2, mime: "image/gif", filename: "动图.gif" },
   ]);
 });

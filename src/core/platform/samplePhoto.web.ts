@@ -7,6 +7,7 @@ let taken = 0;
 /** A photo of the simulated phone: every one has another colour and number. */
 export async function samplePhoto(): Promise<PickedImage> {
   taken += 1;
+  const filename = `照片${taken}.jpg`;
   const canvas = Object.assign(document.createElement("canvas"), SIZE);
   const context = canvas.getContext("2d");
   if (context) {
@@ -18,5 +19,7 @@ export async function samplePhoto(): Promise<PickedImage> {
     context.fillText(`照片${taken}`, SIZE.width / 2, SIZE.height / 2);
   }
   const content = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, "image/jpeg"));
-  return { path: URL.createObjectURL(content ?? new Blob()), ...SIZE };
+  const photo = content ?? new Blob();
+  const path = URL.createObjectURL(photo);
+  return { path, ...SIZE, mime: "image/jpeg", size: photo.size, filename };
 }

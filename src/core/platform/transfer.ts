@@ -1,4 +1,6 @@
 import { type Deadline, openDeadline } from "../deadline";
+import { logFailure } from "../log/failure";
+import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { streamFetch } from "./streamFetch";
 
@@ -47,10 +49,25 @@ export const isSuccess = ({ status }: Pick<TransferAnswer, "status">): boolean =
 
 const BINARY = "application/octet-stream";
 
-function failureOf({ reason }: Deadline): Error {
-  if (reason === "cancelled") return new Error("cancel request");
-  return new Error(reason === "timeout" ? "网络不给力，请重试" : "网络连接错误");
+const FAILURES = {
+  cancelled: "cancel request",
+  timeout: "网络不给力，请重试",
+  network: "网络连接错误",
+  file: "文件保存失败",
+};
+
+/** A transfer that brought no whole answer. "file": the phone couldn't write what came. */
+export class TransferFailure extends Error {
+  constructor(
+    readonly reason: keyof typeof FAILURES,
+    cause?: unknown,
+  ) {
+    super(FAILURES[reason], { cause });
+  }
 }
+
+const failureOf = ({ reason }: Deadline, cause?: unknown) =>
+  new TransferFailure(reason ?? "network", cause);
 
 /** Completes with any answer of the server; fails when there is none. */
 export async function upload(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
@@ -64,12 +81,8 @@ export async function upload(request: UploadRequest): Promise<TransferAnswer & {
     return await new Promise((resolve, reject) => {
       const xhr = new XMLHttpRequest();
       const fail = () => reject(failureOf(deadline));
-      xhr.open(method, url);
-      // The transport itself names the boundary of a form.
-      const sent = isForm ? headers : { "Content-Type": BINARY, ...headers };
-      for (const [name, value] of Object.entries(sent)) {
-        if (!isForm || name.toLowerCase() !== "content-type") xhr.setRequestHeader(name, value);
-      }
+      xhr.open(method, fetchAddress(url));
+      for (const [name, value] of headersToSend(headers, isForm)) xhr.setRequestHeader(name, value);
       if (onProgress) xhr.upload.onprogress = reportEvery(progressInterval, onProgress);
       xhr.onload = () =>
         resolve({
@@ -86,6 +99,14 @@ export async function upload(request: UploadRequest): Promise<TransferAnswer & {
   } finally {
     deadline.close();
   }
+}
+
+/** A bare file has exactly one type; for a form the transport itself names type and boundary. */
+function headersToSend(headers: Record<string, string>, isForm: boolean): [string, string][] {
+  const given = Object.entries(headers);
+  const isType = ([name]: [string, string]) => name.toLowerCase() === "content-type";
+  const others = given.filter((header) => !isType(header));
+  return isForm ? others : [given.findLast(isType) ?? ["Content-Type", BINARY], ...others];
 }
 
 function reportEvery(interval: number, report: (sent: number, total: number) => void) {
@@ -120,7 +141,7 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
   const { url, method = "GET", headers = {}, body, to, timeout, signal, redirect } = request;
   const deadline = openDeadline(timeout, signal);
   try {
-    const answer = await streamFetch(url, {
+    const answer = await streamFetch(fetchAddress(url), {
       method,
       headers,
       signal: deadline.signal,
@@ -129,37 +150,52 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
     });
     const total = Number(answer.headers.get("content-length")) || 0;
     const report = reportEvery(request.progressInterval ?? 0, request.onProgress ?? (() => {}));
-    await save(answer.body, to, (received) => report({ loaded: received, total }));
+    const received = await save(answer.body, to, (loaded) => report({ loaded, total }));
+    // The phone's stream ends without an error when the connection is cut. The length of an
+    // encoded answer says nothing about the bytes that come out of it.
+    const isEncoded = (answer.headers.get("content-encoding") || "identity") !== "identity";
+    if (!isEncoded && received < total) throw new Error(`${received} of ${total} bytes came`);
     const answered: Record<string, string> = {};
     answer.headers.forEach((value, name) => {
       answered[name.toLowerCase()] = value;
     });
     return { status: answer.status, headers: answered };
-  } catch {
+  } catch (error) {
     await files.remove(to).catch(() => {});
-    throw failureOf(deadline);
+    throw error instanceof TransferFailure ? error : failureOf(deadline, error);
   } finally {
     deadline.close();
   }
 }
 
+/** Gives the number of bytes written. */
 async function save(
   body: Awaited<ReturnType<typeof streamFetch>>["body"],
   to: string,
   onProgress: (received: number) => void,
-): Promise<void> {
-  const writer = files.openWriter(to);
+): Promise<number> {
+  const reader = body?.getReader();
+  const onDisk = <T>(step: () => T): T => {
+    try {
+      return step();
+    } catch (error) {
+      logFailure("下载的文件未能保存", error);
+      // Else the rest would still come over the network, for nothing.
+      reader?.cancel().catch(() => {});
+      throw new TransferFailure("file", error);
+    }
+  };
+  const writer = onDisk(() => files.openWriter(to));
   try {
-    const reader = body?.getReader();
     let received = 0;
     for (;;) {
       const { done, value } = (await reader?.read()) ?? { done: true };
-      if (done || !value) break;
-      writer.write(value);
+      if (done || !value) return received;
+      onDisk(() => writer.write(value));
       received += value.byteLength;
       onProgress(received);
     }
   } finally {
-    writer.close();
+    onDisk(() => writer.close());
   }
 }

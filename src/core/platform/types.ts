@@ -116,6 +116,7 @@ export type AndroidPermission =
   | "RECORD_AUDIO"
   | "READ_MEDIA_AUDIO"
   | "READ_EXTERNAL_STORAGE"
+  | "WRITE_EXTERNAL_STORAGE"
   | "CAMERA"
   | "CALL_PHONE"
   | "READ_PHONE_STATE"
@@ -124,9 +125,15 @@ export type AndroidPermission =
 export type IosPermission = "microphone" | "camera" | "photoLibrary";
 
 export interface PickedImage {
+  /** An address already ("file://…", "blob:…"). */
   path: string;
   width?: number;
   height?: number;
+  /** Type and bytes of the file at `path`, which may be a recompressed copy of the photo. */
+  mime?: string;
+  size?: number;
+  /** The photo's name in the album, with the ending of its type. */
+  filename?: string;
 }
 
 /** Both give nothing when the user cancels. */

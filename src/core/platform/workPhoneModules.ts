@@ -99,6 +99,16 @@ export interface WorkPhoneModules {
     identify(path?: string): Promise<PackageIdentity>;
     install(path: string): Promise<unknown>;
   };
+  /** Each completes when another app has taken the local file; `title` stands over the choice of apps. */
+  FileShareModule: {
+    openFile(path: string, mimeType: string, title: string): Promise<unknown>;
+    shareFile(path: string, mimeType: string, title: string): Promise<unknown>;
+  };
+  /**
+   * Opens WeChat and searches it for a text. Answers true or "search_started", else
+   * "wechat_opened" (without the search), "not_installed" or "unavailable".
+   */
+  WechatSearch: { open(text: string): Promise<unknown> };
   /** Hands a Moments material to WeChat; what it answers is checked in `core/share`. */
   MomentsShareModule: {
     getCapabilities(): Promise<unknown>;

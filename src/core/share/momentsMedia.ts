@@ -1,9 +1,9 @@
+import { imageTypeOf } from "../imageType";
 import { inTurn } from "../inTurn";
 import { files } from "../platform/files";
 import { download, isSuccess } from "../platform/transfer";
 
 const DOWNLOAD_TIMEOUT_MS = 45_000;
-const HEADER_LENGTH = 12;
 
 export const getMomentsCacheDirectory = (): string => `${files.cacheFolder()}/moments_dispatch`;
 
@@ -63,20 +63,13 @@ export async function prepareMomentsImageUpload(
   const path = await ensureMomentsLocalMedia(source, mediaKey, mime, expectedSize);
   const fileSize = (await files.info(path))?.size;
   if (!fileSize) throw new Error("moments_image_file_invalid");
-  const sniffed = imageTypeOf(await files.readStart(path, HEADER_LENGTH));
+  const sniffed = await imageTypeOf(path);
   if (!sniffed) {
     // The next try has to fetch it again; a file of the user's own is never touched.
     if (isRemote(source)) await removeMomentsCachedFile(path);
     throw new Error("moments_image_content_invalid");
   }
   return { path, mime: sniffed, fileSize };
-}
-
-function imageTypeOf(header: Uint8Array): string | undefined {
-  const text = String.fromCharCode(...header);
-  if (text.startsWith("\xff\xd8\xff")) return "image/jpeg";
-  if (text.startsWith("\x89PNG\r\n\x1a\n")) return "image/png";
-  return text.startsWith("RIFF") && text.startsWith("WEBP", 8) ? "image/webp" : undefined;
 }
 
 /** Deletes a file of the Moments cache; any other path is left alone. */

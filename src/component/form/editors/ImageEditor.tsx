@@ -3,6 +3,7 @@ import { Image, Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/colors";
 import { envConfig } from "@/core/config";
 import { getHttpImgUrl } from "@/core/data";
+import { fetchAddress } from "@/core/platform/fetchAddress";
 import { toast } from "@/core/toast";
 import { Icon } from "../../Icon";
 import { type Chosen, ImageChooser } from "../image/ImageChooser";
@@ -50,7 +51,7 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
               disabled={!onPreviewImage}
               onPress={() => onPreviewImage?.(url)}
             >
-              <Image source={{ uri: url }} style={styles.image} />
+              <Image source={{ uri: fetchAddress(url) }} style={styles.image} />
             </Pressable>
             <Pressable
               accessibilityRole="button"

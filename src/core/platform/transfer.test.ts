@@ -1,0 +1,89 @@
+import { afterEach, describe, expect, it, vi } from "vitest";
+import { logFailure } from "../log/failure";
+import { settings } from "../settings";
+import { fetchAddress } from "./fetchAddress";
+import { files } from "./files";
+import { download, upload } from "./transfer";
+
+vi.mock("../log/failure", () => ({ logFailure: vi.fn() }));
+settings.serverOrigin = "http://127.0.0.1:1";
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const request = { url: "https://files.invalid/doc/stream/1", to: "/cache/a", timeout: 0 };
+
+function answering(bytes: number, headers: Record<string, string> = {}) {
+  const fetch = vi.fn(async (_url: string) => new Response(new Uint8Array(bytes), { headers }));
+  vi.stubGlobal("fetch", fetch);
+  return fetch;
+}
+
+describe("a download", () => {
+  it.each([
+    ["all that was announced", { "content-length": "400" }],
+    ["an unknown length", {}],
+    ["an encoded answer", { "content-length": "1000", "content-encoding": "gzip" }],
+  ])("keeps %s", async (_, headers) => {
+    const fetch = answering(400, headers);
+    await download(request);
+    expect((await files.info(request.to))?.size).toBe(400);
+    expect(fetch.mock.calls[0]?.[0]).toBe("http://127.0.0.1:1/doc/stream/1");
+  });
+
+  it("fails and leaves no file when fewer bytes come than were announced", async () => {
+    answering(400, { "content-length": "1000" });
+    await expect(download(request)).rejects.toMatchObject({ reason: "network" });
+    expect(await files.info(request.to)).toBeUndefined();
+  });
+
+  it("tells a full disk from a broken network, and logs it", async () => {
+    answering(400);
+    const cause = new Error("ENOSPC");
+    const write = () => {
+      throw cause;
+    };
+    vi.spyOn(files, "openWriter").mockReturnValue({ write, close() {} });
+    await expect(download(request)).rejects.toMatchObject({ reason: "file", cause });
+    expect(logFailure).toHaveBeenCalledWith(expect.any(String), cause);
+  });
+});
+
+describe("an upload", () => {
+  /** A server that never answers; gives what was sent to it. */
+  function silentServer() {
+    const sent: string[] = [];
+    class SilentRequest {
+      onabort = () => {};
+      open = (_method: string, url: string) => sent.push(url);
+      setRequestHeader = (name: string, value: string) => sent.push(`${name}: ${value}`);
+      abort = () => this.onabort();
+      send() {}
+    }
+    vi.stubGlobal("XMLHttpRequest", SilentRequest);
+    files.openWriter("/cache/b").close();
+    return sent;
+  }
+
+  it.each([
+    ["/cache/b", {}, ["Content-Type: application/octet-stream"]],
+    ["/cache/b", { "content-type": "video/mp4", a: "1" }, ["content-type: video/mp4", "a: 1"]],
+    [[{ name: "n", value: "v" }], { "CONTENT-TYPE": "video/mp4", a: "1" }, ["a: 1"]],
+  ])("of %j with %j has one type, and says that it timed out", async (body, headers, expected) => {
+    const sent = silentServer();
+    const running = upload({ url: "https://files.invalid/doc/up", body, headers, timeout: 1 });
+    await expect(running).rejects.toMatchObject({ reason: "timeout" });
+    expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
+  });
+});
+
+it.each([
+  "https://files.invalid.example.com/a",
+  "https://files.invalid:8443/a",
+  "https://files.invalid@example.com/a",
+  "https://example.com/?from=https://files.invalid/a",
+])("%s is no file of the local server", (url) => {
+  expect(fetchAddress(url)).toBe(url);
+});
