@@ -1,0 +1,153 @@
+import type { ReactNode } from "react";
+import {
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { screenInsets } from "@/core/platform/screen";
+import { Icon } from "../Icon";
+import { Text } from "../Text";
+import { theme } from "../theme";
+import { AnimateModal } from "./AnimateModal";
+
+export interface SheetProps {
+  title: string;
+  /** The user asks to close. Never called while busy, nor when the sheet leaves or has left. */
+  onClose: () => void;
+  /** Left out by an owner that draws the sheet only while it is open. */
+  visible?: boolean;
+  /** It saves: nothing that the user does closes it. */
+  busy?: boolean;
+  /** Off by default: a finger that slips beside a form mustn't close it. */
+  maskClosable?: boolean;
+  /** The close control's name; "关闭" and the title by default. */
+  closeLabel?: string;
+  /** In place of the handle, the title and the close control. */
+  header?: ReactNode;
+  /** Stays under the header while the content scrolls, as a search field does. */
+  pinned?: ReactNode;
+  /** Stays under the content, above the keyboard. */
+  footer?: ReactNode;
+  /** Off for content that scrolls by itself, as a long list does. */
+  scrolls?: boolean;
+  /** Other limits than a height of at most 90%. */
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/**
+ * The frame of a form or a choice at the lower edge. Overlays end where the keyboard begins; of
+ * the sheet only the content gives way then, so that header and footer stay in reach.
+ */
+export function Sheet(props: SheetProps) {
+  const { title, visible = true, busy = false, footer, children } = props;
+  const close = () => {
+    if (visible && !busy) props.onClose();
+  };
+  return (
+    <AnimateModal
+      visible={visible}
+      animateWhenMount
+      animationType="slide"
+      maskClosable={props.maskClosable ?? false}
+      onClose={close}
+      onBack={close}
+      style={styles.bottom}
+      contentStyle={[styles.limits, props.style]}
+    >
+      <View role="dialog" aria-modal aria-label={title} style={styles.sheet}>
+        {props.header ?? (
+          <SheetHeader title={title} closeLabel={props.closeLabel} busy={busy} onClose={close} />
+        )}
+        {props.pinned}
+        {props.scrolls === false ? (
+          <View style={[styles.body, props.contentStyle]}>{children}</View>
+        ) : (
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.body}
+            contentContainerStyle={[styles.content, props.contentStyle]}
+          >
+            {children}
+          </ScrollView>
+        )}
+        {footer ? <View style={styles.footer}>{footer}</View> : null}
+      </View>
+    </AnimateModal>
+  );
+}
+
+interface SheetHeaderProps {
+  title: string;
+  closeLabel: string | undefined;
+  busy: boolean;
+  onClose: () => void;
+}
+
+const SheetHeader = ({ title, closeLabel, busy, onClose }: SheetHeaderProps) => (
+  <>
+    <View style={styles.handle} />
+    <View style={styles.header}>
+      <Text accessibilityRole="header" numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={closeLabel ?? `关闭${title}`}
+        disabled={busy}
+        style={({ pressed }) => [styles.close, (busy || pressed) && styles.dimmed]}
+        onPress={onClose}
+      >
+        <Icon name="close" size={20} color={theme.color.textSecondary} />
+      </Pressable>
+    </View>
+  </>
+);
+
+const styles = StyleSheet.create({
+  bottom: { justifyContent: "flex-end" },
+  limits: { width: "100%", maxHeight: "90%" },
+  sheet: {
+    flexGrow: 1,
+    flexShrink: 1,
+    paddingBottom: Math.max(theme.space.m, screenInsets().bottom),
+    borderTopLeftRadius: theme.radius.sheet,
+    borderTopRightRadius: theme.radius.sheet,
+    backgroundColor: theme.color.surface,
+  },
+  handle: {
+    alignSelf: "center",
+    width: 36,
+    height: 4,
+    marginTop: theme.space.s,
+    borderRadius: 2,
+    backgroundColor: theme.color.line,
+  },
+  header: {
+    flexDirection: "row",
+    alignItems: "center",
+    paddingLeft: theme.space.l,
+    paddingRight: theme.space.xs,
+    paddingBottom: theme.space.xs,
+  },
+  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  close: {
+    width: theme.touch,
+    height: theme.touch,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  dimmed: { opacity: 0.45 },
+  body: { flexGrow: 1, flexShrink: 1 },
+  content: { paddingHorizontal: theme.space.l, paddingBottom: theme.space.m },
+  footer: {
+    paddingHorizontal: theme.space.l,
+    paddingTop: theme.space.m,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: theme.color.line,
+  },
+});
