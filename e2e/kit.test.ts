@@ -75,3 +75,28 @@ test("what lies under an overlay is out of reach until the overlay has gone", as
   await expect(page.getByRole("dialog")).toBeHidden();
   await expect(page.getByRole("button", { name: "底部面板" })).toBeVisible();
 });
+
+test.describe("on a phone in another time zone", () => {
+  // New York's clocks skip from 02:00 to 03:00 on the day that is chosen here.
+  test.use({ timezoneId: "America/New_York" });
+
+  test("days and times are chosen in UTC+8, above a sheet that stays", async ({ page, server }) => {
+    await open(page, server.url, "表单面板");
+    const press = (name: string) => page.getByRole("button", { name }).click();
+    const turnTo = (name: string) => page.getByRole("radio", { name, exact: true }).click();
+    await press("稍后跟进");
+
+    await press("实际联系时间");
+    await turnTo("02时");
+    await press("确定");
+    await expect(page.getByText("实际联系时间 2026-03-08 02:30")).toBeVisible();
+
+    await press("下次跟进日期");
+    await turnTo("2027年");
+    await press("取消");
+    await press("下次跟进日期 2026-01-31");
+    await turnTo("02月");
+    await press("确定");
+    await expect(page.getByText("下次跟进日期 2026-02-28")).toBeVisible();
+  });
+});

@@ -23,7 +23,7 @@ const clamp = (value: number, least: number, most: number) =>
 export const withinRange = (date: Date, min: Date, max: Date): Date =>
   new Date(clamp(date.getTime(), min.getTime(), max.getTime()));
 
-function column(part: DatePart, value: number, least: number, most: number): PartColumn {
+export function column(part: DatePart, value: number, least: number, most: number): PartColumn {
   const options = Array.from({ length: most - least + 1 }, (_, position) => {
     const number = least + position;
     return { value: number, label: `${String(number).padStart(2, "0")}${UNITS[part]}` };
@@ -60,7 +60,7 @@ export const timeColumns = (date: Date): PartColumn[] => [
   column("minute", date.getMinutes(), 0, 59),
 ];
 
-const daysInMonth = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
+export const daysInMonth = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
 
 /** The date with one part turned; a day that the new month lacks becomes its last. */
 export function withPart(date: Date, part: DatePart, value: number): Date {
