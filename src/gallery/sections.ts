@@ -17,6 +17,7 @@ export interface GallerySection {
 /** One line for each family of components. */
 export const sections: GallerySection[] = [
   { title: "浮层", load: () => import("./sections/Overlays").then((file) => file.Overlays) },
+  { title: "表单面板", load: () => import("./sections/Sheets").then((file) => file.Sheets) },
   { title: "列表", load: () => import("./sections/Lists").then((file) => file.Lists), fills: true },
   {
     title: "长列表",
@@ -24,6 +25,10 @@ export const sections: GallerySection[] = [
     fills: true,
   },
   { title: "文字与按钮", load: () => import("./sections/Labels").then((file) => file.Labels) },
+  {
+    title: "Markdown",
+    load: () => import("./sections/MarkdownTexts").then((file) => file.MarkdownTexts),
+  },
   { title: "标签栏", load: () => import("./sections/Tabs").then((file) => file.TabBars) },
   { title: "日期", load: () => import("./sections/Calendars").then((file) => file.Calendars) },
   { title: "输入", load: () => import("./sections/Inputs").then((file) => file.Inputs) },

@@ -1,0 +1,123 @@
+import { Fragment, type ReactNode, useContext, useEffect, useState } from "react";
+import { Image as NativeImage, type StyleProp, StyleSheet, type TextStyle } from "react-native";
+import { Image } from "../Image";
+import { Text } from "../Text";
+import { theme } from "../theme";
+import { LookContext } from "./look";
+import type { MarkdownNode } from "./markdownBlocks";
+
+interface MarkdownTextProps {
+  nodes: MarkdownNode[];
+  style?: StyleProp<TextStyle>;
+  heading?: boolean;
+}
+
+/** The content of a paragraph, a heading or a cell. A picture takes a line of its own. */
+export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
+  const { textStyle, pictures } = useContext(LookContext);
+  return (pictures ? cutAfterPictures(nodes) : [nodes]).map((run) => (
+    <Fragment key={run[0]?.place ?? "empty"}>
+      {run.some(hasWords) && (
+        <Text role={heading ? "heading" : undefined} style={[textStyles.plain, textStyle, style]}>
+          {drawSpans(run)}
+        </Text>
+      )}
+      {pictures &&
+        run
+          .flatMap(picturesIn)
+          .map((node) => <Picture key={`${node.place} ${node.attributes.src}`} node={node} />)}
+    </Fragment>
+  ));
+}
+
+const picturesIn = (node: MarkdownNode): MarkdownNode[] =>
+  node.type === "image" ? [node] : node.children.flatMap(picturesIn);
+
+const hasWords = (node: MarkdownNode): boolean =>
+  node.type !== "image" && (node.text.trim() !== "" || node.children.some(hasWords));
+
+const isBreak = ({ type }: MarkdownNode) => type === "softbreak" || type === "hardbreak";
+
+function cutAfterPictures(nodes: MarkdownNode[]): MarkdownNode[][] {
+  let run: MarkdownNode[] = [];
+  const runs = [run];
+  for (const node of nodes) {
+    const isPicture = picturesIn(node).length > 0;
+    const last = run.at(-1);
+    if (isPicture && last && isBreak(last)) run.pop();
+    if (last || !isBreak(node)) run.push(node);
+    if (isPicture) {
+      run = [];
+      runs.push(run);
+    }
+  }
+  return runs;
+}
+
+const drawSpans = (nodes: MarkdownNode[]): ReactNode[] =>
+  nodes.map((node) => <Span key={node.place} node={node} />);
+
+function Span({ node }: { node: MarkdownNode }): ReactNode {
+  const { pressLink } = useContext(LookContext);
+  if (isBreak(node)) return "\n";
+  switch (node.type) {
+    case "strong":
+    case "em":
+    case "s":
+      return <Text style={styles[node.type]}>{drawSpans(node.children)}</Text>;
+    case "code_inline":
+      return <Text style={[textStyles.code, styles.inset]}>{node.text}</Text>;
+    case "link":
+      return (
+        <Text
+          role="link"
+          style={styles.link}
+          onPress={() => pressLink?.(String(node.attributes.href ?? ""))}
+        >
+          {drawSpans(node.children)}
+        </Text>
+      );
+    case "image":
+      return null;
+    default:
+      return node.text;
+  }
+}
+
+function Picture({ node }: { node: MarkdownNode }) {
+  const address = String(node.attributes.src ?? "");
+  const [size, setSize] = useState({ width: 160, aspectRatio: 4 / 3 });
+  useEffect(() => {
+    let shown = true;
+    const measured = (width: number, height: number) => {
+      if (shown && width > 0 && height > 0) setSize({ width, aspectRatio: width / height });
+    };
+    // A picture that can't be had keeps the size of its quiet area.
+    if (address) NativeImage.getSize(address, measured, () => {});
+    return () => {
+      shown = false;
+    };
+  }, [address]);
+  return (
+    <Image
+      source={address}
+      accessibilityLabel={node.text || "图片"}
+      resizeMode="contain"
+      style={[styles.picture, size]}
+    />
+  );
+}
+
+export const textStyles = StyleSheet.create({
+  plain: { fontSize: theme.font.body, lineHeight: 20, color: theme.color.text },
+  code: { fontFamily: "monospace", fontSize: theme.font.subhead },
+});
+
+const styles = StyleSheet.create({
+  strong: { fontWeight: "700" },
+  em: { fontStyle: "italic" },
+  s: { textDecorationLine: "line-through" },
+  inset: { backgroundColor: theme.color.inset },
+  link: { color: theme.color.accent, textDecorationLine: "underline" },
+  picture: { maxWidth: "100%", marginVertical: theme.space.xs, borderRadius: theme.radius.s },
+});

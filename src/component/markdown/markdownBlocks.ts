@@ -1,0 +1,101 @@
+import MarkdownIt, { type Env, type Token } from "markdown-it";
+
+const parser = new MarkdownIt({ html: false });
+// Callers compare addresses with references of their own, letter by letter.
+parser.normalizeLink = (address) => address;
+
+export interface MarkdownNode {
+  /** The parser's name for it, such as "paragraph", "strong" or "fence". */
+  type: string;
+  /** Its name in HTML, which tells the level of a heading. */
+  tag: string;
+  /** Counted among its siblings, from 0. */
+  place: number;
+  text: string;
+  attributes: Record<string, string | number>;
+  children: MarkdownNode[];
+}
+
+/**
+ * Gives a function that turns a text into its blocks. When the text has only grown since the last
+ * call, the finished blocks aren't parsed again and stay the same objects.
+ */
+export function createBlockReader(): (text: string) => MarkdownNode[] {
+  let finishedText = "";
+  let finished: MarkdownNode[] = [];
+
+  return (given) => {
+    const text = given.replace(/\r\n?/g, "\n");
+    const startOver = () => {
+      finishedText = "";
+      finished = [];
+    };
+    if (!text.startsWith(finishedText)) startOver();
+
+    const rest = text.slice(finishedText.length);
+    const env: Env = {};
+    const tokens = parser.parse(rest, env);
+    if (env.references) {
+      // A definition such as "[1]: address" holds for the links of every block.
+      const whole = finishedText === "" ? tokens : parser.parse(text, {});
+      startOver();
+      return toNodes(whole);
+    }
+
+    const blocks = toNodes(tokens, finished);
+    const open = firstOpenBlock(rest, tokens);
+    finishedText += rest.slice(0, open.offset);
+    finished = blocks.slice(0, finished.length + open.index);
+    return blocks;
+  };
+}
+
+/** The block from which on further text can still change something. */
+function firstOpenBlock(text: string, tokens: Token[]): { index: number; offset: number } {
+  const lines = text.split("\n");
+  const starts = tokens.filter((token) => token.level === 0 && token.nesting !== -1);
+  const index = starts.findLastIndex((token) => standsAlone(token, lines));
+  if (index < 1) return { index: 0, offset: 0 };
+  return { index, offset: lines.slice(0, firstLine(starts[index])).join("\n").length + 1 };
+}
+
+const firstLine = (token: Token | undefined) => token?.map?.[0] ?? 0;
+
+/** An unfinished line that may yet become something else: "2" a list's next item, "#" a word. */
+const UNDECIDED_LINE = /^[\s\d.)*+\-_#]*$|```/;
+
+/** Whether a block can no longer turn out to belong to the one before it. */
+function standsAlone(start: Token, lines: string[]): boolean {
+  const finishedLines = lines.length - 1 - firstLine(start);
+  // Only its second line makes a table.
+  if (start.type === "table_open") return finishedLines >= 2;
+  return finishedLines >= 1 || !UNDECIDED_LINE.test(lines.at(-1) ?? "");
+}
+
+function toNodes(tokens: Token[], before: MarkdownNode[] = []): MarkdownNode[] {
+  const top = [...before];
+  const open: MarkdownNode[] = [];
+  for (const token of tokens) {
+    if (token.nesting === -1) {
+      open.pop();
+      continue;
+    }
+    const siblings = open.at(-1)?.children ?? top;
+    const children = toNodes(token.children ?? []);
+    if (token.type === "inline") {
+      for (const child of children) siblings.push(child);
+      continue;
+    }
+    const node = {
+      type: token.type.replace(/_open$/, ""),
+      tag: token.tag,
+      place: siblings.length,
+      text: token.content,
+      attributes: Object.fromEntries(token.attrs ?? []),
+      children,
+    };
+    siblings.push(node);
+    if (token.nesting === 1) open.push(node);
+  }
+  return top;
+}
