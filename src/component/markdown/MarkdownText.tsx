@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode, useContext, useEffect, useState } from "react";
 import { Image as NativeImage, type StyleProp, StyleSheet, type TextStyle } from "react-native";
+import { fetchAddress } from "@/core/platform/fetchAddress";
 import { Image } from "../Image";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -93,7 +94,7 @@ function Picture({ node }: { node: MarkdownNode }) {
       if (shown && width > 0 && height > 0) setSize({ width, aspectRatio: width / height });
     };
     // A picture that can't be had keeps the size of its quiet area.
-    if (address) NativeImage.getSize(address, measured, () => {});
+    if (address) NativeImage.getSize(fetchAddress(address), measured, () => {});
     return () => {
       shown = false;
     };
