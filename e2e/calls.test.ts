@@ -117,3 +117,24 @@ test("missed calls have their tab, unknown numbers can be copied, and a failed l
   await expect(page.getByRole("img", { name: "呼出" })).toHaveCount(0);
   await expect(page.getByText("时长")).toHaveCount(0);
 });
+
+test("a next page that is refused with a positive code comes at the next scroll to the end", async ({
+  page,
+  server,
+}) => {
+  const pagesAsked = () => server.requests.filter(({ path }) => path === LIST).length;
+  server.fault(LIST, { envelope: { code: 500, msg: "服务繁忙" } });
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 9000);
+  await expect(page.getByText("服务繁忙")).toBeVisible();
+  await page.getByRole("button", { name: "确定" }).click();
+  const retry = page.getByRole("button", { name: "点击重新加载" });
+  await expect(retry).toBeVisible();
+  expect(pagesAsked()).toBe(2);
+
+  await expect(async () => {
+    await page.mouse.wheel(0, 300);
+    await expect(retry).toHaveCount(0, { timeout: 500 });
+  }).toPass();
+  await expect.poll(pagesAsked).toBeGreaterThan(2);
+});

@@ -32,10 +32,11 @@ export type ListProps<Row, Section> = FlatProps<Row> | SectionProps<Row, Section
 /** A refreshable list with sections, or a short plain one; long ones stand on `RefreshListView`. */
 function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
   const rows = (props.mode === "SectionList" ? props.sections : props.data) ?? [];
-  const { isRefreshing, onRefresh, empty, footer, ...handlers } = useRefreshable(
+  const { isRefreshing, onRefresh, empty, footer, drags, ...handlers } = useRefreshable(
     props,
-    rows.length,
+    props.mode === "SectionList" ? rowsIn(props.sections) : rows.length,
     LOOK,
+    rows.length === 0,
   );
   const own = {
     ...handlers,
@@ -56,6 +57,7 @@ function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
       <SectionList<Row, Section>
         {...own}
         {...others}
+        {...drags}
         ListEmptyComponent={empty}
         ListFooterComponent={footer}
         ref={listRef}
@@ -68,6 +70,7 @@ function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
     <FlatList<Row>
       {...own}
       {...others}
+      {...drags}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
       ref={listRef}
@@ -75,6 +78,9 @@ function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
     />
   );
 }
+
+const rowsIn = (sections: readonly { data: readonly unknown[] }[] = []): number =>
+  sections.reduce((sum, { data }) => sum + data.length, 0);
 
 const LOOK = {
   fontSize: theme.font.subhead,

@@ -23,7 +23,7 @@ export interface RefreshListViewProps<Row>
  * `useCallback`.
  */
 function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListViewProps<Row>) {
-  const { isRefreshing, onRefresh, empty, footer, ...handlers } = useRefreshable(
+  const { isRefreshing, onRefresh, empty, footer, drags, ...handlers } = useRefreshable(
     props,
     data.length,
     LOOK,
@@ -34,6 +34,7 @@ function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListVie
       onEndReachedThreshold={0.2}
       contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
+      {...drags}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
       ref={listRef}

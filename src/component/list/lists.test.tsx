@@ -1,17 +1,21 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
-import type { NativeScrollEvent, NativeSyntheticEvent } from "react-native";
 import { afterEach, expect, it, vi } from "vitest";
+import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
+import { Paging } from "@/core/list/Paging";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/toast";
+import { heldCall } from "@/testing/heldCall";
 import { alert } from "../alert/AppAlert";
 import { Text } from "../Text";
 import { List } from "./List";
+import type { Drags } from "./useDrags";
 import { useFlatListRefresh } from "./useFlatListRefresh";
+import { useNextPage } from "./useNextPage";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
 
 vi.mock("../alert/AppAlert", () => ({ alert: vi.fn() }));
 
-const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
+const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure, Waiting } = RefreshState;
 afterEach(() => {
   cleanup();
   vi.mocked(alert).mockClear();
@@ -41,6 +45,19 @@ it.each([
   expect(screen.queryByText(unsaid)).toBeNull();
 });
 
+it.each([
+  [HeaderRefreshing, false],
+  [Waiting, false],
+  [Failure, false],
+  [Idle, true],
+])("in state %i a screen's own text for an empty list shows: %s", (refreshState, shows) => {
+  const props = { refreshState, renderItem: null, ListEmptyComponent: <Text>暂无任务</Text> };
+  const { rerender } = render(<List {...props} />);
+  expect(screen.queryByText("暂无任务") !== null).toBe(shows);
+  rerender(<List {...props} emptyInEveryState />);
+  expect(screen.getByText("暂无任务")).toBeTruthy();
+});
+
 it("a failed list loads again when asked to", () => {
   const onFooterRefresh = drawList(Failure, []);
   fireEvent.click(screen.getByRole("button", { name: "点击重新加载" }));
@@ -66,25 +83,58 @@ it("pulls unless a load runs, and loads on only from Idle and with rows", () => 
   expect(onFooterRefresh).toHaveBeenCalledTimes(1);
 });
 
-it("asks for a failed page again at a pull that ends at the list's end, where that is offered", () => {
-  const look = { fontSize: 1, color: "", indicator: "" };
-  const at = (offset: number) => ({
-    nativeEvent: {
-      contentOffset: { x: 0, y: offset },
-      contentSize: { width: 390, height: 1000 },
-      layoutMeasurement: { width: 390, height: 800 },
-    } as NativeScrollEvent,
-  });
-  const asks = (props: RefreshableProps, offset: number) => {
-    const onFooterRefresh = vi.fn();
-    const { result } = renderHook(() => useRefreshable({ ...props, onFooterRefresh }, 5, look));
-    result.current.onScrollEndDrag(at(offset) as NativeSyntheticEvent<NativeScrollEvent>);
-    return onFooterRefresh.mock.calls.length;
+/** A list whose rows all fit: it always stands at its end. */
+function drawDragged(props: RefreshableProps & Drags) {
+  render(<List testID="list" data={["甲"]} renderItem={() => null} {...props} />);
+  const list = screen.getByTestId("list");
+  const changedTouches = [{ identifier: 1 }];
+  return () => {
+    fireEvent.touchStart(list, { changedTouches, touches: changedTouches });
+    fireEvent.touchMove(list, { changedTouches, touches: changedTouches });
+    fireEvent.touchMove(list, { changedTouches, touches: changedTouches });
+    fireEvent.touchEnd(list, { changedTouches, touches: [] });
   };
-  expect(asks({ refreshState: Failure, retryAtEnd: true }, 200)).toBe(1);
-  expect(asks({ refreshState: Failure, retryAtEnd: true }, 150)).toBe(0);
-  expect(asks({ refreshState: Idle, retryAtEnd: true }, 200)).toBe(0);
-  expect(asks({ refreshState: Failure }, 200)).toBe(0);
+}
+
+it("raises one drag start for a finger's movement and one for a turn of the wheel", () => {
+  const onScrollBeginDrag = vi.fn();
+  drawDragged({ onScrollBeginDrag })();
+  expect(onScrollBeginDrag).toHaveBeenCalledTimes(1);
+  fireEvent.wheel(screen.getByTestId("list"), { deltaY: 40 });
+  fireEvent.wheel(screen.getByTestId("list"), { deltaY: 40 });
+  expect(onScrollBeginDrag).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  [true, 1],
+  [false, 0],
+])("with retryAtEnd %s a drag at the end asks for a failed page %i times", (retryAtEnd, times) => {
+  const onFooterRefresh = vi.fn();
+  drawDragged({ refreshState: Failure, retryAtEnd, onFooterRefresh })();
+  expect(onFooterRefresh).toHaveBeenCalledTimes(times);
+});
+
+it("after a page without new rows only the user asks for another", () => {
+  const ask = vi.fn();
+  const { result, rerender } = renderHook(
+    ([refreshState, rows]: [RefreshState, number]) =>
+      useNextPage({ refreshState, rows, isEmpty: false, retryAtEnd: false, ask }),
+    { initialProps: [Idle, 20] },
+  );
+  const turnPage = (rows: number) => {
+    rerender([FooterRefreshing, 20]);
+    rerender([Idle, rows]);
+    result.current.onEndReached();
+    result.current.onAtEnd();
+  };
+  result.current.onEndReached();
+  turnPage(20);
+  expect(ask).toHaveBeenCalledTimes(1);
+  result.current.onUserMove();
+  result.current.onAtEnd();
+  expect(ask).toHaveBeenCalledTimes(2);
+  turnPage(40);
+  expect(ask).toHaveBeenCalledTimes(3);
 });
 
 it("loads on when the end was reached during a load, but doesn't repeat a page that failed", () => {
@@ -107,8 +157,12 @@ it("loads on when the end was reached during a load, but doesn't repeat a page t
 /** A store whose loads end when the test says so. */
 function heldStore() {
   const ends: { resolve: () => void; reject: (error: Error) => void }[] = [];
-  const load = () => new Promise<void>((resolve, reject) => ends.push({ resolve, reject }));
-  return { ends, isNoMoreData: true, reload: load, loadMore: load };
+  const paging = new Paging();
+  const load = () =>
+    new Promise<void>((resolve, reject) => ends.push({ resolve, reject })).then(() =>
+      paging.accept(),
+    );
+  return { ends, paging, isNoMoreData: true, reload: load, loadMore: load };
 }
 
 it("drives a list from its store: the newest load decides, and failures are told once", async () => {
@@ -136,6 +190,38 @@ it("drives a list from its store: the newest load decides, and failures are told
   expect(await next).toBe(false);
   expect(result.current[0]).toBe(Failure);
   expect(vi.mocked(alert).mock.calls).toEqual([["网络异常"]]);
+});
+
+it("follows the loads that are made past it, and tries the page again that failed", async () => {
+  const { call, answer, fail, requests } = heldCall<PageRequest, PageAnswer<{ id: number }>>();
+  const store = new ListBaseStore<{ id: number }>();
+  store.pageSize = 1;
+  store.executeRequest = call;
+  const { result } = renderHook(() => useFlatListRefresh(store, { quiet: true }));
+  const states = [result.current[0]];
+  const step = async (action: () => unknown) => {
+    await act(async () => void (await action()));
+    states.push(result.current[0]);
+  };
+  const page = (id: number) => answer({ code: 0, data: { rows: [{ id }], total: 2 } });
+
+  await step(() => void store.reload().catch(() => {}));
+  await step(fail);
+  await step(() => void result.current[2]());
+  await step(() => page(1));
+  expect(states.splice(0)).toEqual([Waiting, Waiting, Failure, HeaderRefreshing, Idle]);
+
+  await step(() => void result.current[2]());
+  await step(fail);
+  await step(() => void result.current[2]());
+  await step(() => page(2));
+  expect(states.splice(0)).toEqual([FooterRefreshing, Failure, FooterRefreshing, NoMoreData]);
+
+  await step(() => void store.reload());
+  await step(() => page(1));
+  expect(states).toEqual([Waiting, Idle]);
+  expect(requests.map(({ pageNo }) => pageNo)).toEqual([1, 1, 2, 2, 1]);
+  expect(alert).not.toHaveBeenCalled();
 });
 
 it("loads nothing by itself with options that don't ask for it, and leaves no toast behind", () => {

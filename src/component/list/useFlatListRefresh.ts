@@ -1,35 +1,48 @@
-import { useCallback, useEffect, useRef, useState } from "react";
-import { LatestLoads, type Load } from "@/core/latest";
-import type { ListBaseStore } from "@/core/list/ListBaseStore";
+import { reaction } from "mobx";
+import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import type { Page, PagedStore } from "@/core/list/Paging";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/toast";
 import { alert } from "../alert/AppAlert";
 
-type PagedStore = Pick<ListBaseStore, "reload" | "loadMore" | "isNoMoreData">;
-
 interface Options {
   /** Loads as soon as the screen is shown. Options without it load nothing by themselves. */
   autoLoad?: boolean;
+  /** No loading toast and no alert: the list alone shows what happens. */
+  quiet?: boolean;
 }
+
+type Refresh = () => Promise<boolean>;
+
+const { HeaderRefreshing, FooterRefreshing } = RefreshState;
 
 /**
  * Drives a refreshable list from a paged store and tells the user of failures. Gives the list's
- * state, its header handler and its footer handler; both say whether their load succeeded.
+ * state, its header handler and its footer handler; both say whether their load succeeded. The
+ * state also follows loads that were asked of the store directly.
  */
 export function useFlatListRefresh(
   store: PagedStore,
-  { autoLoad }: Options = { autoLoad: true },
-): [RefreshState, () => Promise<boolean>, () => Promise<boolean>] {
-  const [refreshState, setRefreshState] = useState(
-    // The first load begins with the screen: it never shows as an empty list before.
-    autoLoad ? RefreshState.HeaderRefreshing : RefreshState.Idle,
-  );
+  { autoLoad, quiet }: Options = { autoLoad: true },
+): [RefreshState, Refresh, Refresh] {
+  // The first load begins with the screen, and so does its indicator.
+  const [ownLoad, setOwnLoad] = useState(autoLoad ? HeaderRefreshing : undefined);
+  const storeState = useStoreState(store);
   const loads = useRef(new LatestLoads()).current;
   const showsToast = useRef(false);
 
   const run = useCallback(
-    async (load: Load, request: () => Promise<unknown>): Promise<boolean> => {
-      const failure = await request().then(
+    async (page: Page): Promise<boolean> => {
+      const isFirst = page === "first";
+      const load = isFirst ? loads.begin() : loads.join();
+      if (isFirst && !quiet) {
+        toast.loading("");
+        showsToast.current = true;
+      }
+      setOwnLoad(isFirst ? HeaderRefreshing : FooterRefreshing);
+      const failure = await (isFirst ? store.reload() : store.loadMore()).then(
         () => undefined,
         (error) => error ?? new Error(),
       );
@@ -37,37 +50,36 @@ export function useFlatListRefresh(
       if (load.late) return !failure;
       if (showsToast.current) toast.dismiss();
       showsToast.current = false;
-      if (failure) {
-        setRefreshState(RefreshState.Failure);
-        alert(failure.message);
-        return false;
-      }
-      setRefreshState(store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle);
-      return true;
+      // A store's own `reload` or `loadMore` can fail outside its paging.
+      if (failure) store.paging.fail(page);
+      setOwnLoad(undefined);
+      if (failure && !quiet) alert(failureText(failure, ""));
+      return !failure;
     },
-    [store],
+    [store, loads, quiet],
   );
 
-  const onHeaderRefresh = useCallback(() => {
-    toast.loading("");
-    showsToast.current = true;
-    setRefreshState(RefreshState.HeaderRefreshing);
-    return run(loads.begin(), () => store.reload());
-  }, [store, loads, run]);
-
-  const onFooterRefresh = useCallback(() => {
-    setRefreshState(RefreshState.FooterRefreshing);
-    return run(loads.join(), () => store.loadMore());
-  }, [store, loads, run]);
+  const onHeaderRefresh = useCallback(() => run("first"), [run]);
+  const onFooterRefresh = useMemo(
+    () => Object.assign(() => run(store.paging.failed ?? "next"), { retryAtEnd: true }),
+    [store, run],
+  );
 
   useEffect(() => {
     if (autoLoad) void onHeaderRefresh();
     return () => {
       loads.dispose();
+      setOwnLoad(undefined);
       if (showsToast.current) toast.dismiss();
       showsToast.current = false;
     };
   }, [autoLoad, loads, onHeaderRefresh]);
 
-  return [refreshState, onHeaderRefresh, onFooterRefresh];
+  return [ownLoad ?? storeState, onHeaderRefresh, onFooterRefresh];
+}
+
+function useStoreState(store: PagedStore): RefreshState {
+  const read = useCallback(() => store.paging.refreshState(store.isNoMoreData), [store]);
+  const subscribe = useCallback((onChange: () => void) => reaction(read, onChange), [read]);
+  return useSyncExternalStore(subscribe, read);
 }

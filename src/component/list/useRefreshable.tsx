@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactElement, useEffect, useRef } from "react";
+import { type ComponentType, type ReactElement, useRef } from "react";
 import {
   ActivityIndicator,
   type NativeScrollEvent,
@@ -14,15 +14,20 @@ import { RefreshState } from "@/core/list/refreshState";
 import { deviceInfo } from "@/core/platform/device";
 import { Text } from "../Text";
 import { EmptyView } from "./EmptyView";
+import { type Drags, useDrags } from "./useDrags";
+import { useNextPage } from "./useNextPage";
 
 export interface RefreshableProps {
   /** Owned by the caller; the list asks for changes and never makes them. */
   refreshState?: RefreshState;
   onHeaderRefresh?: (state: RefreshState) => unknown;
   /** Asks for the next page: at the end of the rows, or when the failure footer is pressed. */
-  onFooterRefresh?: (state: RefreshState) => unknown;
+  onFooterRefresh?: ((state: RefreshState) => unknown) & { retryAtEnd?: boolean };
   headFreshEnable?: boolean;
-  /** Asks for a failed page again when the user pulls the list to its end; the footer says so. */
+  /**
+   * Asks for a failed page again when the user next pulls the list to its end. The footer handler
+   * of `useFlatListRefresh` brings this with it.
+   */
   retryAtEnd?: boolean;
   footerRefreshingText?: string;
   footerFailureText?: string;
@@ -30,8 +35,13 @@ export interface RefreshableProps {
   footerContainerStyle?: StyleProp<ViewStyle>;
   footerTextStyle?: StyleProp<TextStyle>;
   ListFooterComponent?: ReactElement | ComponentType | null;
-  /** Without it the list itself says that it loads, has failed or is empty; null leaves it blank. */
+  /**
+   * Says that nothing is there ("暂无数据" without it, blank for null), so it shows only after an
+   * answer. That it loads or has failed the list says itself.
+   */
   ListEmptyComponent?: ReactElement | ComponentType | null;
+  /** `ListEmptyComponent` also stands while the list loads and after a failure. */
+  emptyInEveryState?: boolean;
   onScrollFunc?: (event: NativeScrollEvent) => void;
 }
 
@@ -41,11 +51,27 @@ export interface FooterLook {
   indicator: string;
 }
 
-/** What both lists do alike: pull, load on at the end, and say in the footer how far they are. */
-export function useRefreshable(props: RefreshableProps, rows: number, look: FooterLook) {
+type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
+
+/**
+ * What both lists do alike: pull, load on at the end, and say in the footer how far they are. A
+ * list with sections isn't empty while it has a section, even one without rows.
+ */
+export function useRefreshable(
+  props: RefreshableProps & Drags,
+  rows: number,
+  look: FooterLook,
+  isEmpty = rows === 0,
+) {
   const { refreshState, onHeaderRefresh, onFooterRefresh } = props;
-  const { Idle, HeaderRefreshing, FooterRefreshing, Failure } = RefreshState;
-  const mayLoadMore = rows > 0 && refreshState === Idle;
+  const { HeaderRefreshing, FooterRefreshing } = RefreshState;
+  const nextPage = useNextPage({
+    refreshState,
+    rows,
+    isEmpty,
+    retryAtEnd: props.retryAtEnd ?? onFooterRefresh?.retryAtEnd ?? false,
+    ask: () => onFooterRefresh?.(FooterRefreshing),
+  });
 
   const lastOffset = useRef(0);
   const isTouched = useRef(false);
@@ -53,25 +79,22 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
   lastOffset.current = 0;
   isTouched.current = false;
 
-  const wasAtEnd = useRef(false);
-  const retry = () => {
-    const mayRetry = props.retryAtEnd && rows > 0 && refreshState === Failure;
-    if (mayRetry) onFooterRefresh?.(FooterRefreshing);
-  };
-
-  /** The list says only once that its end is reached; while a load runs that would be lost. */
-  const missedEnd = useRef(false);
-  const rowsAtLastLoad = useRef(-1);
-  const loadMore = () => {
-    // A list emptied for a reload is at its end too, and that means nothing.
-    missedEnd.current = rows > 0 && !mayLoadMore;
-    if (!mayLoadMore || !onFooterRefresh) return;
-    rowsAtLastLoad.current = rows;
-    onFooterRefresh(FooterRefreshing);
-  };
-  useEffect(() => {
-    // Without new rows the last page has failed: then the next try is the user's.
-    if (missedEnd.current && mayLoadMore && rows !== rowsAtLastLoad.current) loadMore();
+  /** Unlike `lastOffset` it outlasts a drawing. */
+  const offsetBefore = useRef(0);
+  const drags = useDrags({
+    onScrollBeginDrag: (event) => {
+      nextPage.onUserMove();
+      props.onScrollBeginDrag?.(event);
+    },
+    // A pull at the very end moves nothing: there is no `onScroll` then.
+    onScrollEndDrag: (event) => {
+      if (distanceToEnd(event.nativeEvent) <= 1) nextPage.onAtEnd();
+      props.onScrollEndDrag?.(event);
+    },
+    onTouchEnd: (event) => {
+      isTouched.current = false;
+      props.onTouchEnd?.(event);
+    },
   });
 
   return {
@@ -80,46 +103,51 @@ export function useRefreshable(props: RefreshableProps, rows: number, look: Foot
       const isBusy = refreshState === HeaderRefreshing || refreshState === FooterRefreshing;
       if (props.headFreshEnable !== false && !isBusy) onHeaderRefresh?.(HeaderRefreshing);
     },
-    onEndReached: loadMore,
+    onEndReached: nextPage.onEndReached,
     onTouchStart: () => {
       isTouched.current = true;
     },
-    onTouchEnd: () => {
-      isTouched.current = false;
-    },
-    /** A pull at the very end moves nothing on Android: there is no `onScroll` then. */
-    onScrollEndDrag: ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) => {
-      if (event.contentOffset.y + 1 >= endOf(event)) retry();
-    },
-    onScroll: ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    /** Laid over the caller's props, whose handlers they call. */
+    drags,
+    onScroll: ({ nativeEvent: event }: ScrollEvent) => {
       const offset = event.contentOffset.y;
       const hasGrown = offset > lastOffset.current;
       lastOffset.current = offset;
-      const end = endOf(event);
-      const isAtEnd = offset + 1 >= end;
-      if (isAtEnd && !wasAtEnd.current) retry();
-      wasAtEnd.current = isAtEnd;
+      const distance = distanceToEnd(event);
+      if (distance <= 1) nextPage.onAtEnd();
+      else if (offset < offsetBefore.current) nextPage.onUserMove();
+      offsetBefore.current = offset;
       const isHeld = isTouched.current || deviceInfo().os === "android";
-      const loadsOn = mayLoadMore && onFooterRefresh !== undefined;
-      if (isHeld && hasGrown && offset + 0.1 >= end && loadsOn) return;
+      const loadsOn = nextPage.mayLoadMore && onFooterRefresh !== undefined;
+      if (isHeld && hasGrown && distance <= 0.1 && loadsOn) return;
       props.onScrollFunc?.(event);
     },
-    empty:
-      props.ListEmptyComponent === undefined ? emptyView(refreshState) : props.ListEmptyComponent,
-    footer: props.ListFooterComponent ?? <Footer {...props} isEmpty={rows === 0} look={look} />,
+    empty: emptyView(props),
+    footer: props.ListFooterComponent ?? <Footer {...props} isEmpty={isEmpty} look={look} />,
   };
 }
 
-/** How far a list scrolls. */
-const endOf = ({ contentSize, contentInset, layoutMeasurement }: NativeScrollEvent): number =>
-  contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
+/** How much further a list scrolls. */
+function distanceToEnd(event: NativeScrollEvent): number {
+  const { contentSize, contentInset, layoutMeasurement, contentOffset } = event;
+  const end = contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
+  return end - contentOffset.y;
+}
 
-/** While it loads the list's own indicators say so. */
-function emptyView(refreshState: RefreshState | undefined): ReactElement | null {
-  const { HeaderRefreshing, FooterRefreshing, Failure } = RefreshState;
-  if (refreshState === HeaderRefreshing || refreshState === FooterRefreshing) return null;
-  const type = refreshState === Failure ? "ERROR" : "NODATA";
-  return <EmptyView emptyViewType={type} style={styles.empty} />;
+function emptyView({ refreshState, ListEmptyComponent: own, emptyInEveryState }: RefreshableProps) {
+  if (emptyInEveryState) return own;
+  switch (refreshState) {
+    // The pull's disc or the footer says that it loads.
+    case RefreshState.HeaderRefreshing:
+    case RefreshState.FooterRefreshing:
+      return null;
+    case RefreshState.Waiting:
+      return <EmptyView emptyViewType="LOADING" style={styles.empty} />;
+    case RefreshState.Failure:
+      return <EmptyView emptyViewType="ERROR" style={styles.empty} />;
+    default:
+      return own === undefined ? <EmptyView emptyViewType="NODATA" style={styles.empty} /> : own;
+  }
 }
 
 type FooterProps = RefreshableProps & { isEmpty: boolean; look: FooterLook };
@@ -129,6 +157,7 @@ function Footer({ isEmpty, look, ...props }: FooterProps) {
   const text = [{ fontSize: look.fontSize, color: look.color }, props.footerTextStyle];
   switch (props.refreshState) {
     case RefreshState.Idle:
+    case RefreshState.Waiting:
       return <View style={box} />;
     case RefreshState.FooterRefreshing:
       return (

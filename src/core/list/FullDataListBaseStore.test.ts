@@ -58,6 +58,16 @@ it("keeps its rows when a reload fails and says why", async () => {
   expect([store.totalCount, store.refreshState]).toEqual([3, RefreshState.Failure]);
 });
 
+it("loads again when the footer is pressed after a failure", async () => {
+  const store = storeOf(numbers(45), new Error("网络未连接"), numbers(3));
+  await store.fetchAllData();
+  await store.fetchAllData();
+  const pressed = store.handleFooterRefresh();
+  expect(store.refreshState).toBe(RefreshState.HeaderRefreshing);
+  await pressed;
+  expect(store.totalCount).toBe(3);
+});
+
 it("drops an older answer and rows that were asked for before the list was sorted anew", async () => {
   const store = storeOf();
   const answers: ((answer: FullAnswer<{ n: unknown }>) => void)[] = [];

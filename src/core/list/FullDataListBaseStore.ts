@@ -79,16 +79,17 @@ export class FullDataListBaseStore<
 
   async fetchAllData(): Promise<void> {
     const load = this.fetches.begin();
+    this.reveals.begin();
     runInAction(() => {
       this.refreshState = RefreshState.HeaderRefreshing;
       this.errorMessage = "";
     });
     try {
-      const { data } = await this.fetchDataFromApi();
+      const data = (await this.fetchDataFromApi())?.data;
       if (load.late) return;
       if (!data) throw new Error("数据加载失败，请重试");
       runInAction(() => {
-        this.allData = data.rows ?? [];
+        this.allData = Array.isArray(data.rows) ? data.rows : [];
         this.sortAllData();
         this.resetPagination();
         this.refreshState = RefreshState.Idle;
@@ -165,8 +166,9 @@ export class FullDataListBaseStore<
     return this.fetchAllData();
   }
 
+  /** After a failure the footer offers to load again; more of the old rows wouldn't be that. */
   handleFooterRefresh(): Promise<void> {
-    return this.loadNextPage();
+    return this.refreshState === RefreshState.Failure ? this.fetchAllData() : this.loadNextPage();
   }
 
   clear(): void {

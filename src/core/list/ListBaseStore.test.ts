@@ -20,7 +20,7 @@ class PagedStore extends ListBaseStore<Row> {
   override async executeRequest({ pageNo, pageSize }: PageRequest): Promise<PageAnswer<Row>> {
     this.pages.push(pageNo);
     const page = this.server.slice((pageNo - 1) * pageSize, pageNo * pageSize);
-    return { data: { rows: page, total: this.server.length } };
+    return { code: 0, data: { rows: page, total: this.server.length } };
   }
 }
 
@@ -75,9 +75,38 @@ it("ends when the server has nothing more, whatever its total says", async () =>
   const store = new PagedStore();
   await store.reload();
   store.server = store.server.slice(0, 20);
-  store.executeRequest = async () => ({ data: { rows: [], total: 45 } });
+  store.executeRequest = async () => ({ code: 0, data: { rows: [], total: 45 } });
   await store.loadMore();
   expect(store.isNoMoreData).toBe(true);
+});
+
+it("passes over no page that a subclass has dropped", async () => {
+  const store = new (class extends PagedStore {
+    drops = 0;
+    override dealResponse(answer: PageAnswer<Row>, replace?: boolean) {
+      if (this.drops-- <= 0) super.dealResponse(answer, replace);
+    }
+  })();
+  await store.reload();
+  store.drops = 1;
+  await store.loadMore();
+  await Promise.all([store.loadMore(), store.loadMore()]);
+  expect([store.pages, ids(store)]).toEqual([[1, 2, 2], rows(1, 40).map((row) => row.id)]);
+});
+
+it.each([
+  [{ code: 500, msg: "系统繁忙" }, "系统繁忙"],
+  [{ code: 500, msg: {} }, "数据加载失败，请重试"],
+  ["<html>", "数据加载失败，请重试"],
+  [null, "数据加载失败，请重试"],
+])("takes %j for a failed page, neither the end nor an empty list", async (body, message) => {
+  const store = new PagedStore();
+  await store.reload();
+  store.executeRequest = async () => body as PageAnswer<Row>;
+  await expect(store.loadMore()).rejects.toThrow(message);
+  expect([store.total, store.isNoMoreData, store.paging.failed]).toEqual([45, false, "next"]);
+  await expect(store.reload()).rejects.toThrow(message);
+  expect(store.paging.failed).toBe("first");
 });
 
 it("shows only what the newest reload asked for", async () => {
@@ -85,10 +114,11 @@ it("shows only what the newest reload asked for", async () => {
   const answers: ((answer: PageAnswer<Row> | Promise<never>) => void)[] = [];
   store.executeRequest = () => new Promise((resolve) => answers.push(resolve));
   const page = (...numbers: number[]) => ({
+    code: 0,
     data: { rows: numbers.map((id) => ({ id })), total: 9 },
   });
 
-  const loads = [store.reload(), store.loadMore(), store.reload()];
+  const loads = [store.loadMore(), store.reload(), store.reload(), store.loadMore()];
   await vi.waitFor(() => expect(answers).toHaveLength(3));
   answers[2]?.(page(3));
   answers[0]?.(page(1));
@@ -163,7 +193,7 @@ it("does the same work for a next page however many rows it holds", async () => 
 
 it("knows a tab's count only for the selected tab and renames the filter's period", async () => {
   const store = new PagedStore();
-  store.tabState = "1";
+  store.tabState = 1;
   await store.reload();
   expect([store.formatTabCount(1), store.formatTabCount("2")]).toEqual([45, ""]);
   store.setFilterData({ proDate: { start: "2024-05-01", end: "2024-05-31" }, cityId: 3 });

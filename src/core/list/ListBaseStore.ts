@@ -1,6 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { isRecord } from "../answer";
 import { ECustomerType } from "../enums/customerType";
-import { LatestLoads } from "../latest";
+import type { Load } from "../latest";
+import { type PagedStore, Paging } from "./Paging";
+import { requirePage } from "./pageAnswer";
 import { RowMap } from "./RowMap";
 
 // biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
@@ -15,6 +18,9 @@ export interface PageRequest extends AnyRecord {
 }
 
 export interface PageAnswer<Row> {
+  /** Anything but 0 is a failed page: an answer that is reshaped keeps its `code` and `msg`. */
+  code?: number;
+  msg?: string;
   data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
 }
 
@@ -32,7 +38,8 @@ export interface ListedRow {
  * A row is a plain record that is replaced and never changed in place: `dataSource` gives the very
  * records that `datas` holds, so a row's component draws again only when its own row changed.
  */
-export class ListBaseStore<Row extends object = AnyRecord> {
+export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore {
+  readonly paging = new Paging();
   readonly datas = new RowMap<Row & ListedRow>();
   /** Rows of the whole list on the server. */
   total = 0;
@@ -40,7 +47,7 @@ export class ListBaseStore<Row extends object = AnyRecord> {
   /** False while a load runs and after one that failed. */
   isReloadEnd = false;
   pageSize = 20;
-  tabState = "";
+  tabState: string | number = "";
   filterData: AnyRecord = {};
   /** The filter panel's choices with their names, from which it fills itself when opened again. */
   catchFilterData: AnyRecord = {};
@@ -50,7 +57,7 @@ export class ListBaseStore<Row extends object = AnyRecord> {
   /** The field that tells rows apart. */
   mapKey = "id";
 
-  protected readonly loads = new LatestLoads();
+  protected readonly loads = this.paging.loads;
   /**
    * Rows that went since the last reload. The server's pages begin earlier for them than the rows
    * held here suggest, and a page that was asked for before may still bring them.
@@ -91,7 +98,7 @@ export class ListBaseStore<Row extends object = AnyRecord> {
 
   /** The count in a tab's title, which only the selected tab knows. */
   formatTabCount(tabKey: string | number): number | "" {
-    return this.isReloadEnd && this.tabState === String(tabKey) ? this.total : "";
+    return this.isReloadEnd && String(this.tabState) === String(tabKey) ? this.total : "";
   }
 
   delete(key: string | number | null | undefined): void {
@@ -111,38 +118,44 @@ export class ListBaseStore<Row extends object = AnyRecord> {
     runInAction(() => this.datas.set(key, { ...row }));
   }
 
-  /** Loads the first page anew. What was asked for earlier is neither shown nor reported. */
+  /** Empties the list and loads its first page. What was asked for earlier is dropped. */
   async reload(): Promise<unknown> {
-    const load = this.loads.begin();
-    runInAction(() => this.datas.clear());
-    return this.apply(load, this.load(true), true);
+    this.clearRows();
+    return this.loadFirstPage();
+  }
+
+  /** The list then waits for an answer and doesn't say that nothing is there. */
+  protected clearRows(): void {
+    runInAction(() => {
+      this.datas.clear();
+      this.paging.forget();
+    });
+  }
+
+  /** A reload under which the rows stay until the answer replaces them. */
+  protected loadFirstPage(): Promise<void> {
+    return this.paging.first((load) => this.apply(load, this.load(true), true));
   }
 
   /** Rows that are new at the top push the held ones into the next pages: those are passed over. */
   async loadMore(): Promise<unknown> {
-    const load = this.loads.join();
-    const held = this.datas.size;
-    for (let passed = 0; passed <= MAX_PASSED_PAGES; passed += 1) {
-      const hasGrown = await this.apply(load, this.load(false, passed), false);
-      if (hasGrown || load.late || this.hasEnded || this.datas.size !== held) return;
-    }
+    return this.paging.next(async (load) => {
+      for (let passed = 0; passed <= MAX_PASSED_PAGES; passed += 1) {
+        const held = this.datas.size;
+        const isKnown = await this.apply(load, this.load(false, passed), false);
+        if (!isKnown || this.hasEnded || this.datas.size !== held) return;
+      }
+    });
   }
 
-  /** Whether the answer brought new rows. */
-  private async apply(
-    load: { late: boolean },
-    request: Promise<PageAnswer<Row>>,
-    replace: boolean,
-  ): Promise<boolean> {
-    try {
-      const answer = await request;
-      const held = this.datas.size;
-      if (!load.late) this.dealResponse(answer, replace);
-      return this.datas.size > held;
-    } catch (error) {
-      if (!load.late) throw error;
-      return false;
-    }
+  /** Whether the page was taken and brought nothing new; a subclass may have dropped it. */
+  private async apply(load: Load, request: Promise<PageAnswer<Row>>, replace: boolean) {
+    const answer = await request;
+    if (load.late) return false;
+    const held = this.datas.size;
+    const { accepted } = this.paging;
+    this.dealResponse(answer, replace);
+    return this.paging.accepted > accepted && this.datas.size === held;
   }
 
   /** Asks for the first or the next page and applies nothing. */
@@ -153,7 +166,8 @@ export class ListBaseStore<Row extends object = AnyRecord> {
       if (reset) this.hasEnded = false;
     });
     const pageNo = reset ? 1 : this.nextPage() + passedPages;
-    return this.executeRequest({ pageNo, pageSize: this.pageSize, ...this.formData() });
+    const request = { pageNo, pageSize: this.pageSize, ...this.formData() };
+    return requirePage(await this.executeRequest(request));
   }
 
   private nextPage(): number {
@@ -167,12 +181,13 @@ export class ListBaseStore<Row extends object = AnyRecord> {
 
   /** Takes the rows of a page; a row that is held already keeps its place and its tick. */
   dealResponse(answer: PageAnswer<Row>, replace = false, check = false): void {
-    const { rows, total, sum } = answer.data ?? {};
+    const { rows: sent, total, sum } = answer.data ?? {};
+    const rows = Array.isArray(sent) ? sent.map((row) => (isRecord(row) ? row : null)) : [];
     const heldBefore = this.datas.size;
     if (replace) this.datas.clear();
     const kept = this.datas.size;
 
-    (rows ?? []).forEach((row, index) => {
+    rows.forEach((row, index) => {
       const ownKey = keyOf(row, this.mapKey);
       if (!replace && ownKey !== undefined && this.deleted.has(ownKey)) return;
       const key = ownKey ?? String(heldBefore + index);
@@ -187,10 +202,11 @@ export class ListBaseStore<Row extends object = AnyRecord> {
       });
     });
 
-    this.total = total ?? 0;
+    this.total = Number(total) || 0;
     this.sumInfo = sum ?? {};
     this.isReloadEnd = true;
-    this.hasEnded = !replace && this.datas.size === kept && (rows ?? []).length < this.pageSize;
+    this.hasEnded = !replace && this.datas.size === kept && rows.length < this.pageSize;
+    this.paging.accept();
   }
 
   /** The filter fields of a request. */
@@ -210,6 +226,7 @@ export class ListBaseStore<Row extends object = AnyRecord> {
     this.datas.clear();
     for (const row of rows) this.datas.set(String((row as AnyRecord).id), row);
     this.total = rows.length;
+    this.paging.accept();
   }
 }
 

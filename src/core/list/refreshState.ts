@@ -6,4 +6,6 @@ export enum RefreshState {
   FooterRefreshing = 2,
   NoMoreData = 3,
   Failure = 4,
+  /** No first page has been asked for yet, or one is on its way that the user didn't pull for. */
+  Waiting = 5,
 }

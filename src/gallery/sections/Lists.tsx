@@ -22,7 +22,7 @@ const rowsFrom = (first: number, count: number): Row[] =>
 class PagedStore extends ListBaseStore<Row> {
   override async executeRequest({ pageNo, pageSize }: PageRequest) {
     await new Promise((resolve) => setTimeout(resolve, 600));
-    return { data: { rows: rowsFrom((pageNo - 1) * pageSize + 1, pageSize), total: 60 } };
+    return { code: 0, data: { rows: rowsFrom((pageNo - 1) * pageSize + 1, pageSize), total: 60 } };
   }
 }
 

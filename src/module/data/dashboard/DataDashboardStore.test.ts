@@ -158,6 +158,16 @@ it.each([[undefined], [{ list: [], total: 99 }]])("ends with the empty page %j",
   expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 20]);
 });
 
+it.each([[{ code: 500 }], ["<html>"]])(
+  "takes %j for a failed page, not for the end",
+  async (body) => {
+    const { store, pages } = await openLoadedTab();
+    store.loadMoreInactive();
+    await pages.answer(body as Envelope<InactiveFriendPage>);
+    expect([store.inactiveRefreshState, store.inactivePageIndex]).toEqual([Failure, 1]);
+  },
+);
+
 it("counts a list without a total as complete", async () => {
   const { store } = await openLoadedTab({ inactiveFriendsTotal: null });
   expect([store.inactiveTotal, store.inactiveRefreshState]).toEqual([0, NoMoreData]);

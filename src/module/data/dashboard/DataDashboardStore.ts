@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { shanghaiDay } from "@/core/businessDay";
 import { LatestLoads } from "@/core/latest";
+import { requirePage } from "@/core/list/pageAnswer";
 import { RefreshState } from "@/core/list/refreshState";
 import { TAB_STALENESS } from "@/core/polling";
 import {
@@ -118,7 +119,8 @@ export class DataDashboardStore {
     const pageIndex = this.inactivePageIndex + 1;
     this.inactiveRefreshState = FooterRefreshing;
     try {
-      const { data } = await this.needs.getInactiveFriends({ pageIndex, pageSize: PAGE_SIZE });
+      const request = { pageIndex, pageSize: PAGE_SIZE };
+      const { data } = requirePage(await this.needs.getInactiveFriends(request));
       if (page.late) return;
       runInAction(() => {
         this.inactivePageIndex = pageIndex;

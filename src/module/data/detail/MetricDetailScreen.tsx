@@ -77,6 +77,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
               total={store.total}
             />
           }
+          emptyInEveryState
           ListEmptyComponent={
             store.failure ? <Retry onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
           }

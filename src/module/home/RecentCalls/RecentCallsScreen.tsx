@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
-import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
+import { RefreshListView } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
 import { AnimateModal } from "@/component/overlay/AnimateModal";
 import { Tabs } from "@/component/tab/Tabs";
@@ -42,7 +42,7 @@ export const RecentCallsScreen = observer(() => {
         onHeaderRefresh={reload}
         onFooterRefresh={loadMore}
         footerNoMoreDataText=""
-        ListEmptyComponent={refreshState === RefreshState.Failure ? undefined : null}
+        ListEmptyComponent={null}
         contentContainerStyle={store.dataSource.length > 0 ? styles.rows : styles.empty}
       />
       <FloatingDialPad />

@@ -1,0 +1,103 @@
+import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { LatestLoads, type Load } from "../latest";
+import { RefreshState } from "./refreshState";
+
+export type Page = "first" | "next";
+type Work = (load: Load) => Promise<unknown>;
+
+/** What `useFlatListRefresh` drives. Both loads fail with the error that the user is to read. */
+export interface PagedStore {
+  readonly paging: Paging;
+  readonly isNoMoreData: boolean;
+  reload(): Promise<unknown>;
+  loadMore(): Promise<unknown>;
+}
+
+/**
+ * How far the loading of one list has come, whoever asked for it. `ListBaseStore` has one; a store
+ * that keeps its rows another way takes its own:
+ *
+ *     reload() {
+ *       return this.paging.first(async (load) => {
+ *         const { data } = requirePage(await fetchPage(1));
+ *         if (!load.late) this.show(data); // an action that ends with `this.paging.accept()`
+ *       });
+ *     }
+ */
+export class Paging {
+  readonly loads = new LatestLoads();
+  /** The page whose load failed, until one is accepted. */
+  failed: Page | undefined = undefined;
+  /** Pages accepted since the list was last emptied. */
+  accepted = 0;
+  private running: { page: Page; load: Load; end: Promise<void> } | undefined = undefined;
+
+  constructor() {
+    makeObservable<this, "running">(this, {
+      failed: observable,
+      accepted: observable,
+      running: observableRef,
+      accept: action,
+      fail: action,
+      forget: action,
+    });
+  }
+
+  /** What the list shows. */
+  refreshState(isNoMoreData: boolean): RefreshState {
+    if (this.running?.page === "next") return RefreshState.FooterRefreshing;
+    if (this.running) return RefreshState.Waiting;
+    if (this.failed) return RefreshState.Failure;
+    if (this.accepted === 0) return RefreshState.Waiting;
+    return isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle;
+  }
+
+  /** Makes every earlier load late; the failure of a late load is not reported. */
+  first(work: Work): Promise<void> {
+    return this.run("first", this.loads.begin(), work);
+  }
+
+  /** While another page is on its way nothing is asked for: this ends with that one. */
+  next(work: Work): Promise<void> {
+    if (this.running && !this.running.load.late) return this.running.end;
+    return this.run("next", this.loads.join(), work);
+  }
+
+  /** The store has taken a page, with rows or without. */
+  accept(): void {
+    this.accepted += 1;
+    this.failed = undefined;
+  }
+
+  fail(page: Page): void {
+    if (this.failed !== "first") this.failed = page;
+  }
+
+  /** The store has emptied the list itself, which doesn't say that nothing is there. */
+  forget(): void {
+    this.accepted = 0;
+    this.failed = undefined;
+  }
+
+  private run(page: Page, load: Load, work: Work): Promise<void> {
+    const end = work(load).then(
+      () => this.finish(load),
+      (error) => {
+        if (!load.late) this.fail(page);
+        this.finish(load);
+        if (!load.late) throw error;
+      },
+    );
+    runInAction(() => {
+      this.running = { page, load, end };
+    });
+    return end;
+  }
+
+  private finish(load: Load): void {
+    if (this.running?.load !== load) return;
+    runInAction(() => {
+      this.running = undefined;
+    });
+  }
+}
