@@ -1,5 +1,5 @@
 import { DAY, dateTimeOf, dayOf, dayStart } from "./businessTime";
-import type { Contact } from "./world/contacts";
+import { avatarUrl, type Contact, friendsOf } from "./world/contacts";
 import { messagesOf } from "./world/messages";
 import type { World } from "./world/world";
 
@@ -69,12 +69,6 @@ function displayValue(metric: Metric, friendCount: number, sum: Activity): numbe
   if (metric === "TODAY_AVG_RESPONSE") return average(sum);
   return friendCount;
 }
-
-export const friendsOf = (world: World, staffId: number): Contact[] =>
-  world.contacts.filter((one) => one.staffId === staffId);
-
-const avatarUrl = (world: World, { avatar }: Contact) =>
-  avatar ? `${world.origin}/doc/stream/${avatar}` : "";
 
 /** One metric of a day with the friends who make it up; card and detail both read this. */
 export function metricOf(world: World, staffId: number, metric: Metric, baseDate: string) {

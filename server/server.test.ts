@@ -5,6 +5,7 @@ import { json, stream, success } from "./reply";
 import { startServer, type WorkPhoneServer } from "./server";
 import { addInactiveFriends } from "./world/contacts";
 import { say } from "./world/messages";
+import { presentStaff } from "./world/people";
 import { endSession, renewSession } from "./world/sessions";
 import { taskLoadProof } from "./world/usage";
 
@@ -67,7 +68,7 @@ test("gateway methods know their caller by the cookie, and nothing unknown succe
   const staff = { apiKey: "tq-brivo-staff-getAllStaffList" };
   expect(await post("api.do", staff)).toMatchObject({ errorCode: "WORKPHONE_SESSION_INVALID" });
   await validate();
-  expect((await post("api.do", staff)).data.rows).toHaveLength(server.world.staff.length);
+  expect((await post("api.do", staff)).data.rows).toHaveLength(presentStaff(server.world).length);
   expect((await post("api.do", { apiKey: "tq-brivo-nothing" })).status).toBe(404);
   expect((await call("nothing")).status).toBe(404);
   expect((await call("tab/data/metric-detail", { metricType: 1 })).status).toBe(400);

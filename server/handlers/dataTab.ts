@@ -1,13 +1,7 @@
 import { dateTimeOf, dayOf, dayStart } from "../businessTime";
 import { type Call, count, type Handlers, Malformed, page, text } from "../call";
-import {
-  contribution,
-  friendsOf,
-  inactiveFriends,
-  METRICS,
-  type Metric,
-  metricOf,
-} from "../metrics";
+import { contribution, inactiveFriends, METRICS, type Metric, metricOf } from "../metrics";
+import { friendsOf } from "../world/contacts";
 
 function dashboard({ world, session }: Call) {
   const { staffId } = session.staff;

@@ -1,5 +1,5 @@
 import { type Fields, type OpenCall, type OpenHandlers, Refusal, text } from "../call";
-import { company, type Staff } from "../world/people";
+import { company, presentStaff, type Staff } from "../world/people";
 import { deviceOf, renewSession } from "../world/sessions";
 import type { World } from "../world/world";
 import { sessionData } from "./session";
@@ -14,7 +14,7 @@ function found(staff: Staff | undefined, allowed: boolean, msg: string): Staff {
 }
 
 const byMobile = (world: World, fields: Fields) =>
-  world.staff.find(({ mobile }) => mobile === text(fields, "mobile"));
+  presentStaff(world).find(({ mobile }) => mobile === text(fields, "mobile"));
 
 /** A login by credentials is answered in the older form, with numeric ids only. */
 function signIn({ world, body, signIn }: OpenCall, staff: Staff) {
@@ -47,7 +47,7 @@ function login(call: OpenCall) {
 
 function staffLogin(call: OpenCall) {
   const code = text(call.body, "staffCode");
-  const staff = call.world.staff.find(({ staffCode }) => staffCode === code);
+  const staff = presentStaff(call.world).find(({ staffCode }) => staffCode === code);
   return signIn(call, found(staff, call.body.password === PASSWORD, "工号或密码错误"));
 }
 

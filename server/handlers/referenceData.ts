@@ -6,7 +6,7 @@ import {
   productSystems,
   typedDictionaries,
 } from "../world/dictionaries";
-import { type Department, departmentIds, LEVEL, type Staff } from "../world/people";
+import { type Department, departmentIds, LEVEL, presentStaff, type Staff } from "../world/people";
 
 const rows = <T>(found: T[]) => ({ total: found.length, rows: found });
 
@@ -29,7 +29,11 @@ const person = ({ crmId, name, staffId, depId, level }: Staff) => ({
 function staffOfDepartment({ world, session, body }: Call) {
   const depId = body.depId ? code(body, "depId") : session.staff.depId;
   const ids = departmentIds(world.departments, depId);
-  return rows(world.staff.filter((one) => ids.has(one.depId)).map(person));
+  return rows(
+    presentStaff(world)
+      .filter((one) => ids.has(one.depId))
+      .map(person),
+  );
 }
 
 function tree(all: Department[], parentId?: number): object[] {
@@ -46,7 +50,7 @@ function dictionary({ body }: Call) {
 
 function distributeStaff(call: Call) {
   jsonParam(call);
-  const sellers = call.world.staff.filter(({ level }) => level !== LEVEL.boss);
+  const sellers = presentStaff(call.world).filter(({ level }) => level !== LEVEL.boss);
   return rows(sellers.map((one) => ({ ...person(one), claimNum: (one.crmId * 7) % 23 })));
 }
 
@@ -56,7 +60,7 @@ const allowed = (call: Call) => {
 };
 
 export const referenceData: Handlers = {
-  "tq-brivo-staff-getAllStaffList": ({ world }) => rows(world.staff.map(person)),
+  "tq-brivo-staff-getAllStaffList": ({ world }) => rows(presentStaff(world).map(person)),
   "tq-brivo-staff-getStaffListByDepId": staffOfDepartment,
   "tq-brivo-dep-getDepTree": ({ world }) => rows(tree(world.departments)),
   "tq-brivo-dict-getCommonDictList": () => commonDictionaries(),

@@ -40,7 +40,7 @@ const requests = {
     ["绑定微信", "bindWx", { formalDetailData: customer }],
   ],
   抄送: [
-    ["选抄送人", "selectStaff", { ccUserList: [{ crmId: 5102 }] }],
+    ["选抄送人", "selectStaff", { ccUserList: [{ crmId: 880202 }] }],
     ["记住抄送人", "setCcUser", { ccUserIds: "880202,880203" }],
     ["上次抄送人", "getCcUser"],
   ],

@@ -1,4 +1,6 @@
 import { DAY } from "../businessTime";
+import { customersOf } from "./customers";
+import type { Device } from "./sessions";
 import type { World } from "./world";
 
 /** How the phone files a call. */
@@ -23,18 +25,23 @@ const PLACES = ["江苏常州", "广东佛山", "湖南长沙", "湖北武汉", 
 const TYPES = [CALL.outgoing, CALL.incoming, CALL.missed, CALL.outgoing, CALL.rejected];
 
 /** Calls of the last days, some with customers and some with numbers nobody knows. */
-export function sampleCalls(world: World, phoneSn: string): void {
+function callsOfPhone(world: World, { phoneSn, staffId }: Device): void {
+  const known = customersOf(world, staffId).filter(({ mobile }) => mobile);
   for (let n = 0; n < 46; n += 1) {
     const callType = TYPES[n % TYPES.length] ?? CALL.outgoing;
     const talked = callType === CALL.outgoing || callType === CALL.incoming;
-    const customer = n % 3 === 0 ? undefined : world.customers[n % world.customers.length];
+    const customer = n % 3 === 0 ? undefined : known[n % known.length];
     addCall(world, {
       phoneSn,
       phoneNumber: customer?.mobile ?? `1590000${String(2000 + n)}`,
       callType,
       at: world.now() - n * (DAY / 9) - 600_000,
       duration: talked ? 20 + ((n * 47) % 400) : 0,
-      phoneLocation: PLACES[n % PLACES.length] ?? "",
+      phoneLocation: customer?.address ?? PLACES[n % PLACES.length] ?? "",
     });
   }
+}
+
+export function sampleCalls(world: World): void {
+  for (const device of world.devices) callsOfPhone(world, device);
 }

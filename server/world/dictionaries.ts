@@ -18,7 +18,22 @@ const province = (codeValue: number, codeName: string, cities: string): Entry =>
   items: entries(codeValue * 100 + 1, cities),
 });
 
-const industries: Entry[] = [
+export const provinces = (): Entry[] => [
+  province(44, "广东", "广州 深圳 佛山 汕头 中山 东莞"),
+  province(33, "浙江", "杭州 温州 湖州 宁波"),
+  province(43, "湖南", "长沙 株洲 衡阳"),
+  province(42, "湖北", "武汉 宜昌 襄阳"),
+  province(32, "江苏", "常州 苏州 扬州"),
+  province(36, "江西", "南昌 赣州"),
+  province(52, "贵州", "贵阳 遵义"),
+  province(45, "广西", "南宁 柳州 桂林"),
+  province(51, "四川", "成都 绵阳"),
+  province(34, "安徽", "合肥 黄山"),
+  province(53, "云南", "昆明"),
+  province(35, "福建", "福州 厦门 泉州"),
+];
+
+export const industries: Entry[] = [
   ...entries(1, "女装 男装 童装").map((one) => ({ ...one, bizCode: "服装" })),
   ...entries(11, "牛仔 针织 外套").map((one) => ({ ...one, bizCode: "品类" })),
   { codeName: "不限", codeValue: 0, bizCode: "其他" },
@@ -28,13 +43,7 @@ const sources = entries(1, "档口到店 微信好友 老客介绍 直播 展会
 
 /** The common dictionaries, which the app loads together. */
 export const commonDictionaries = (): Record<string, Entry[]> => ({
-  addressDictList: [
-    province(44, "广东", "广州 深圳 佛山 汕头 中山 东莞"),
-    province(33, "浙江", "杭州 温州 湖州 宁波"),
-    province(43, "湖南", "长沙 株洲 衡阳"),
-    province(42, "湖北", "武汉 宜昌 襄阳"),
-    province(32, "江苏", "常州 苏州 扬州"),
-  ],
+  addressDictList: provinces(),
   customerProfesDictList: industries,
   customerSourceDictList: sources,
   customerSourceSptDictList: sources,

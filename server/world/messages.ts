@@ -1,96 +1,55 @@
-import { DAY, startOfDay } from "../businessTime";
 import type { Contact } from "./contacts";
 import type { World } from "./world";
 
+/** WeChat's numbers for the kinds of message. */
+export const MESSAGE = {
+  text: 1,
+  picture: 3,
+  voice: 34,
+  contactCard: 42,
+  video: 43,
+  sticker: 47,
+  location: 48,
+  card: 49,
+  shortVideo: 62,
+  system: 10_000,
+  quote: 822_083_633,
+  file: 1_090_519_089,
+} as const;
+
 export interface Message {
+  /** Says nothing about the order, and may be too long for a number. */
   msgId: string;
   at: number;
   /** Sent by the employee, not by the friend. */
   sent: boolean;
+  type: number;
+  /** The words, or the name of a file. */
   text: string;
+  /** The picture, recording or file among the world's documents. */
+  docId?: string;
+  /** What a card shows. */
+  extProps?: object | string;
 }
 
-const FIRST_ID = 5_100_000_000_000_000n;
+export type NewMessage = Pick<Message, "sent" | "text"> & Partial<Message>;
 
+const SHORT_IDS = 5_100_000_000_000_000n;
+const LONG_IDS = 5_100_000_000_000_000_000n;
+
+/** A conversation, the oldest message first. */
 export const messagesOf = (world: World, contact: Contact): Message[] =>
   world.messages.get(contact.wxContactId) ?? [];
 
-/** One more message of a conversation, by default just now; messages come in order. */
-export function say(
-  world: World,
-  contact: Contact,
-  message: Pick<Message, "sent" | "text"> & { at?: number },
-): Message {
-  world.messageCount += 1;
-  const msgId = String(FIRST_ID + BigInt(world.messageCount));
-  const said = { at: world.now(), ...message, msgId };
-  world.messages.set(contact.wxContactId, [...messagesOf(world, contact), said]);
+/** One more message of a conversation, at its place in time: by default a text, just now. */
+export function say(world: World, contact: Contact, message: NewMessage): Message {
+  world.issued.messages += 1;
+  const n = world.issued.messages;
+  const msgId = String((n % 2 ? LONG_IDS : SHORT_IDS) + BigInt(n));
+  const said: Message = { msgId, at: world.now(), type: MESSAGE.text, ...message };
+  const talk = messagesOf(world, contact);
+  talk.splice(talk.findLastIndex(({ at }) => at <= said.at) + 1, 0, said);
+  world.messages.set(contact.wxContactId, talk);
   contact.lastContactAt = Math.max(contact.lastContactAt, said.at);
   return said;
-}
-
-/** Lines of the friend begin with "<", those of the employee with ">"; then the seconds waited. */
-const TALKS = [
-  `< 0 姐，上次那款碎花连衣裙还有现货吗
-> 45 有的，M 和 L 各还有 40 件，S 码明天到
-< 30 那 M、L 各拿 15 件，今天能发吗
-> 70 下午四点前付款今天就发
-< 120 好，我这就转
-> 40 收到，单号晚点发您`,
-  `< 0 老板，童装新款图发我看看
-> 95 好的，这批是秋款卫衣，6 个色
-> 15 拿货价 39，一手 5 件起
-< 200 质量怎么样，会不会起球
-> 60 纯棉加密的，可以先拿一手试卖
-< 80 行，先来两手`,
-  `> 0 彭老板，您上周订的牛仔裤到仓了，今天给您发？
-< 300 发吧，走上次那家物流
-> 50 好的，一共 60 条，尺码单发您核对`,
-  `< 0 这件针织衫能不能再便宜点
-> 130 量上 50 件可以给 52 一件
-< 90 那我凑 50 件，混色可以吧
-> 35 可以混色，不混款`,
-  `< 0 收到货了，有两件拉链是坏的
-> 180 不好意思，您拍个照片给我，下次发货给您补上
-< 60 好的，照片发你了
-> 45 看到了，补两件，不用退回来`,
-  `> 0 姐，秋款外套上新了，给您留了三个色
-< 700 明天我去市场，到档口看
-> 40 好，我在东门二楼，到了给我打电话`,
-];
-
-interface Line {
-  sent: boolean;
-  after: number;
-  text: string;
-}
-
-function linesOf(talk: string): Line[] {
-  let after = 0;
-  return talk.split("\n").map((line) => {
-    const [side, wait, ...words] = line.split(" ");
-    after += Number(wait) * 1000;
-    return { sent: side === ">", after, text: words.join(" ") };
-  });
-}
-
-/**
- * Gives every friend who was in touch within the last month a conversation on that day. Today's
- * lie between midnight and now, so that there are some at any hour.
- */
-export function sampleTalks(world: World): void {
-  const now = world.now();
-  for (const [index, contact] of world.contacts.entries()) {
-    const day = startOfDay(contact.lastContactAt);
-    if (now - day > 30 * DAY) continue;
-    const lines = linesOf(TALKS[index % TALKS.length] ?? "");
-    const length = lines.at(-1)?.after ?? 0;
-    const open = Math.min(now - day, 19 * 3_600_000);
-    const squeeze = Math.min(1, open / (length + 1));
-    const start = day + ((index % 9) / 9) * Math.max(0, open - length);
-    contact.lastContactAt = 0;
-    for (const { sent, after, text } of lines) {
-      say(world, contact, { sent, text, at: Math.floor(start + after * squeeze) });
-    }
-  }
 }

@@ -1,5 +1,17 @@
+import type { World } from "./world";
+
 /** Role levels as the business system numbers them. */
-export const LEVEL = { staff: 10, operator: 15, manager: 20, boss: 30 } as const;
+export const LEVEL = {
+  staff: 10,
+  special: 11,
+  operator: 15,
+  operatorManager: 16,
+  manager: 20,
+  administrative: 23,
+  business: 24,
+  brand: 25,
+  boss: 30,
+} as const;
 
 export interface Department {
   id: number;
@@ -9,13 +21,15 @@ export interface Department {
 
 export interface Staff {
   staffId: number;
-  /** The staff member's id in the CRM. */
+  /** The CRM's name for the same id. */
   crmId: number;
   name: string;
   staffCode: string;
   mobile: string;
   level: number;
   depId: number;
+  /** Gone from the company, though customers may still be filed under the name. */
+  hasLeft: boolean;
 }
 
 /** The company whose sales team uses the work phones: a garment wholesaler with two stalls. */
@@ -33,16 +47,19 @@ export const departments = (): Department[] => [
   { id: ONLINE, depName: "线上批发部", parentId: HEAD },
   { id: 111, depName: "东门女装组", parentId: EAST },
   { id: 112, depName: "东门童装组", parentId: EAST },
+  { id: 1111, depName: "女装一队", parentId: 111 },
+  { id: 1112, depName: "女装二队", parentId: 111 },
 ];
 
 const person = (n: number, name: string, depId: number, level: number): Staff => ({
   staffId: 880200 + n,
-  crmId: 5100 + n,
+  crmId: 880200 + n,
   name,
   staffCode: `YH${String(n).padStart(3, "0")}`,
   mobile: `1380000${String(1000 + n)}`,
   level,
   depId,
+  hasLeft: false,
 });
 
 export const staff = (): Staff[] => [
@@ -57,7 +74,33 @@ export const staff = (): Staff[] => [
   person(9, "苏婉婷", ONLINE, LEVEL.staff),
   person(10, "罗建国", ONLINE, LEVEL.operator),
   person(11, "沈国栋", HEAD, LEVEL.boss),
+  person(12, "郑雅琴", 1111, LEVEL.staff),
+  person(13, "冯子豪", 1111, LEVEL.staff),
+  person(14, "许慧敏", 1112, LEVEL.staff),
+  person(15, "邓家乐", 1112, LEVEL.special),
+  person(16, "曾小梅", 112, LEVEL.staff),
+  person(17, "叶思远", ONLINE, LEVEL.operatorManager),
+  person(18, "潘静怡", HEAD, LEVEL.administrative),
+  person(19, "杜明辉", HEAD, LEVEL.business),
+  person(20, "蔡欣然", HEAD, LEVEL.brand),
+  { ...person(21, "钟伟民", 111, LEVEL.staff), hasLeft: true },
+  { ...person(22, "卢春燕", WEST, LEVEL.staff), hasLeft: true },
 ];
+
+export function staffOf(world: World, staffId: number): Staff {
+  const found = world.staff.find((one) => one.staffId === staffId);
+  if (!found) throw new Error(`No staff member ${staffId}`);
+  return found;
+}
+
+/** Those who still work here. */
+export const presentStaff = (world: World): Staff[] => world.staff.filter((one) => !one.hasLeft);
+
+const SELLING: number[] = [LEVEL.staff, LEVEL.special, LEVEL.manager];
+
+/** Those who have customers of their own, or had them until they left. */
+export const sellers = (world: World): Staff[] =>
+  world.staff.filter(({ level }) => SELLING.includes(level));
 
 /** The department and everything below it. */
 export function departmentIds(all: Department[], root: number): Set<number> {

@@ -33,19 +33,48 @@ const ALL_CAPABILITIES = [
   "STATEMENT_PDF",
 ];
 
-const device = (n: number, staffId: number): Device => ({
-  phoneSn: `WP2026A${String(n).padStart(4, "0")}`,
-  deviceId: 330100 + n,
-  staffId,
-  providerType: "MVR",
-  providerName: "Mivra",
-  capabilities: [...ALL_CAPABILITIES],
-  businessSessionStatus: "VALID",
-});
+const PROVIDERS = {
+  MVR: { providerName: "Mivra", capabilities: ALL_CAPABILITIES },
+  QNDA: {
+    providerName: "Quenda日记",
+    capabilities: ALL_CAPABILITIES.filter((one) => one !== "ARREARS" && one !== "STATEMENT_PDF"),
+  },
+  PELMAR: { providerName: "Pelmar", capabilities: ["CUSTOMER"] },
+};
 
-/** One work phone for each of the first four staff members; the simulated phone is the first. */
+/** The serial numbers of the work phones. The simulated phone is the first, a stall manager's. */
+export const PHONES = {
+  first: "WP2026A0001",
+  seller: "WP2026A0002",
+  secondSeller: "WP2026A0003",
+  thirdSeller: "WP2026A0004",
+  operator: "WP2026A0005",
+  boss: "WP2026A0006",
+  quenda: "WP2026A0007",
+  pelmar: "WP2026A0008",
+} as const;
+
+const HOLDERS: [phoneSn: string, name: string, provider: Device["providerType"]][] = [
+  [PHONES.first, "林晓雯", "MVR"],
+  [PHONES.seller, "陈志强", "MVR"],
+  [PHONES.secondSeller, "黄美玲", "MVR"],
+  [PHONES.thirdSeller, "吴海涛", "MVR"],
+  [PHONES.operator, "罗建国", "MVR"],
+  [PHONES.boss, "沈国栋", "MVR"],
+  [PHONES.quenda, "何俊杰", "QNDA"],
+  [PHONES.pelmar, "苏婉婷", "PELMAR"],
+];
+
 export const devices = (staff: Staff[]): Device[] =>
-  staff.slice(0, 4).map((one, index) => device(index + 1, one.staffId));
+  HOLDERS.map(([phoneSn, name, providerType], index) => ({
+    phoneSn,
+    deviceId: 330101 + index,
+    staffId: staff.find((one) => one.name === name)?.staffId ?? 0,
+    providerType,
+    providerName: PROVIDERS[providerType].providerName,
+    capabilities: [...PROVIDERS[providerType].capabilities],
+    businessSessionStatus: "VALID",
+  }));
 
 export function deviceOf(world: World, phoneSn: string): Device {
   const found = world.devices.find((one) => one.phoneSn === phoneSn);

@@ -1,0 +1,53 @@
+import { type Contact, findContact } from "./contacts";
+import { type Customer, findCustomer } from "./customers";
+import type { World } from "./world";
+
+/** A contact stands for a customer. A contact can have several customers, a customer one contact. */
+export interface Binding {
+  customerWxBindId: number;
+  wxContactId: string;
+  customerId: number;
+  boundAt: number;
+}
+
+export const bindingsOf = (world: World, contact: Contact): Binding[] =>
+  world.bindings.filter((one) => one.wxContactId === contact.wxContactId);
+
+export const isBound = (world: World, contact: Contact): boolean =>
+  world.bindings.some((one) => one.wxContactId === contact.wxContactId);
+
+export const isTaken = (world: World, customer: Customer): boolean =>
+  world.bindings.some((one) => one.customerId === customer.customerId);
+
+export const boundCustomers = (world: World, contact: Contact): Customer[] =>
+  bindingsOf(world, contact).flatMap(({ customerId }) => findCustomer(world, customerId) ?? []);
+
+export function boundContact(world: World, customer: Customer): Contact | undefined {
+  const binding = world.bindings.find((one) => one.customerId === customer.customerId);
+  return binding && findContact(world, binding.wxContactId);
+}
+
+/** A handler asks `isTaken` first, and refuses in its own words. */
+export function bind(
+  world: World,
+  { wxContactId }: Contact,
+  customer: Customer,
+  boundAt = world.now(),
+): Binding {
+  if (isTaken(world, customer)) throw new Error(`${customer.name} is bound already`);
+  world.issued.bindings += 1;
+  const customerWxBindId = 91_000 + world.issued.bindings;
+  const binding = { customerWxBindId, wxContactId, customerId: customer.customerId, boundAt };
+  world.bindings.push(binding);
+  return binding;
+}
+
+export function unbind(world: World, { customerWxBindId }: Binding): void {
+  world.bindings = world.bindings.filter((one) => one.customerWxBindId !== customerWxBindId);
+}
+
+/** A colleague buys nothing: the mark ends the friend's bindings. */
+export function markColleague(world: World, friend: Contact): void {
+  for (const binding of bindingsOf(world, friend)) unbind(world, binding);
+  friend.identityKind = "COLLEAGUE";
+}

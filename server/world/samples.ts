@@ -1,0 +1,16 @@
+import { sampleCalls } from "./calls";
+import { sampleContacts } from "./sampleContacts";
+import { sampleCustomers } from "./sampleCustomers";
+import { sampleTalks } from "./sampleTalks";
+import type { World } from "./world";
+
+/**
+ * What fills the shared records of a new world, in this order. Every world pays for each of them:
+ * state that only one feature reads is a `worldPart`. No chance and no clock but `world.now()`.
+ */
+export const SAMPLES: ((world: World) => void)[] = [
+  sampleCustomers,
+  sampleContacts,
+  sampleTalks,
+  sampleCalls,
+];
