@@ -138,3 +138,16 @@ test("a next page that is refused with a positive code comes at the next scroll 
   }).toPass();
   await expect.poll(pagesAsked).toBeGreaterThan(2);
 });
+
+test("odd call records and an odd refusal leave the list standing", async ({ page, server }) => {
+  const customerInfo = { name: 88123, tags: ["老客户", ["女装", null]] };
+  const rows = [null, { id: 1, phoneNumber: 15900009999, description: {}, customerInfo }];
+  server.fault(LIST, { envelope: { code: 0, data: { rows, total: 1 } } });
+  await page.getByRole("tab", { name: "未接来电" }).click();
+  await expect(page.getByRole("button", { name: /88123.*老客户.*女装/ })).toBeVisible();
+
+  server.fault(LIST, { envelope: { code: -1, msg: { zh: "系统繁忙" } } });
+  await page.getByRole("tab", { name: "所有通话" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect(page.getByRole("tab", { name: "所有通话" })).toBeVisible();
+});

@@ -1,5 +1,6 @@
 import { type ComponentType, lazy, Suspense, useEffect } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
+import { Boundary } from "@/component/Boundary";
 import { ToastHost } from "@/component/ToastHost";
 import { IS_DEMO } from "@/core/config";
 import { initCrashReporter } from "@/core/log/crash";
@@ -48,11 +49,15 @@ export function App() {
   return (
     <SafeAreaProvider>
       <Navigator onReady={trackScreen} onStateChange={trackScreen} />
-      <UpdateStage />
+      <Boundary>
+        <UpdateStage />
+      </Boundary>
       {IS_DEMO && (
-        <Suspense>
-          <DemoAccountSwitcher />
-        </Suspense>
+        <Boundary>
+          <Suspense>
+            <DemoAccountSwitcher />
+          </Suspense>
+        </Boundary>
       )}
       <ToastHost />
     </SafeAreaProvider>

@@ -1,6 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { asText } from "@/core/answer";
 import { toast } from "@/core/toast";
+import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 import { theme } from "./theme";
 
@@ -14,16 +16,18 @@ export const ToastHost = observer(() => {
       accessibilityLiveRegion="polite"
     >
       {current && (
-        <View style={styles.box}>
-          {current.kind === "loading" && (
-            <ActivityIndicator
-              color={theme.color.textOnAccent}
-              accessibilityLabel={current.text ? undefined : "加载中"}
-            />
-          )}
-          {current.kind === "success" && <Text style={styles.tick}>✓</Text>}
-          {current.text !== "" && <Text style={styles.text}>{current.text}</Text>}
-        </View>
+        <Boundary key={asText(current.text)}>
+          <View style={styles.box}>
+            {current.kind === "loading" && (
+              <ActivityIndicator
+                color={theme.color.textOnAccent}
+                accessibilityLabel={current.text ? undefined : "加载中"}
+              />
+            )}
+            {current.kind === "success" && <Text style={styles.tick}>✓</Text>}
+            {current.text !== "" && <Text style={styles.text}>{current.text}</Text>}
+          </View>
+        </Boundary>
       )}
     </View>
   );

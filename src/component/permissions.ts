@@ -1,3 +1,4 @@
+import { failureText } from "@/core/failureText";
 import { deviceInfo } from "@/core/platform/device";
 import { requestAndroidPermissions, requestIosPermission } from "@/core/platform/permissions";
 import { openSettings } from "@/core/platform/system";
@@ -32,7 +33,7 @@ async function request(
     if (outcomes.every(isGranted)) return true;
     alert("提示", refusal);
   } catch (error) {
-    alert("提示", (error as Error | undefined)?.message || JSON.stringify(error));
+    alert("提示", failureText(error, refusal));
   }
   return false;
 }

@@ -195,6 +195,9 @@ export type Id = string | number;
 export const asId = (value: unknown): Id | undefined =>
   isFilledText(value) ? value : maybe(finiteNumber)(value);
 
+/** A point in time as it came, a text or milliseconds; `core/date` reads both. */
+export const asDate = asId;
+
 /** A link can only send a text in its place: `onDone: asCallback<[customer: Customer]>`. */
 export const asCallback = <Args extends unknown[] = [], Result = void>(value: unknown) =>
   typeof value === "function" ? (value as (...args: Args) => Result) : undefined;
@@ -218,11 +221,15 @@ export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
   };
 }
 
-/** A list of such records, without the rows that are none or whose strict fields fail. */
-export function asRows<F extends Fields>(fields: F): Check<RecordOf<F>[]> {
-  const readRow = asRecord(fields);
-  return asList((row) => (isRecord(row) ? readRow(row) : undefined));
+/** The same, but what is no record is absent. */
+export function asOptionalRecord<F extends Fields>(fields: F): Check<RecordOf<F> | undefined> {
+  const read = asRecord(fields);
+  return (value) => (isRecord(value) ? read(value) : undefined);
 }
+
+/** A list of such records, without the rows that are none or whose strict fields fail. */
+export const asRows = <F extends Fields>(fields: F): Check<RecordOf<F>[]> =>
+  asList(asOptionalRecord(fields));
 
 /** The server's usual page: `rows`, the `total` of all pages, and the figures in `sum`. */
 export function asPage<F extends Fields, S extends Fields = Record<never, never>>(

@@ -97,3 +97,16 @@ it("doesn't offer the industry without a name", () => {
   expect(removeDictDataFromKey("customerProfesDictList", industries())).toEqual([entry(1, "女装")]);
   expect(removeDictDataFromKey("customerTagsDictList", industries())).toHaveLength(2);
 });
+
+it("reads odd departments and dictionaries at every level", async () => {
+  const store = storeOf({
+    fetchDepTree: answer({ rows: [null, { id: 1, depName: null, childList: [{ id: 2 }, 3] }] }),
+    fetchDictData: answer({ addressDictList: [null, { codeValue: 0, codeName: 7, items: {} }] }),
+  });
+  expect(await store.fetchDepData()).toEqual([
+    { id: 1, depName: "", childList: [{ id: 2, depName: "" }] },
+  ]);
+  expect(await store.loadPopData("addressDictList")).toMatchObject([
+    { ...entry(0, "7"), items: [] },
+  ]);
+});

@@ -1,10 +1,18 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { type Checked, isRecord, optional } from "@/core/answer";
 import type { DepartmentNode, DictEntry } from "@/core/data";
 import { LatestLoads } from "@/core/latest";
 import { logFailure } from "@/core/log/failure";
 import { appStorage } from "@/core/storage";
 import { currentLogin } from "./currentLogin";
 import { DICT_SOURCE } from "./dictionaries";
+import {
+  readDepartments,
+  readDictEntries,
+  readProductSystems,
+  readStaff,
+  rowsOf,
+} from "./referenceRows";
 import { isManager, roleType } from "./roles";
 
 type DictKey = string | number;
@@ -24,17 +32,8 @@ export interface ProductSystem {
   devTypeList: DeviceType[];
 }
 
-interface Rows<T> {
-  rows?: T[] | null;
-}
-
 /** Common dictionaries by name. */
 type Dictionaries = Record<DictKey, DictEntry[]>;
-
-interface StaffRow {
-  name: string;
-  crmId: string | number;
-}
 
 /** Start-up doesn't need any of this, so its calls are loaded with the first of them. */
 const realGateway = () => import("./api/gateway");
@@ -135,8 +134,7 @@ export class ReferenceDataStore {
     const keep = this.keeper();
     const { fetchDictDataByType } = await this.gateway();
     const query = { typeId: id, flag: 1, needItems, ...fields };
-    const { data } = await fetchDictDataByType<Rows<DictEntry>>(query);
-    const rows = data?.rows ?? undefined;
+    const rows = optional(readDictEntries)(rowsOf(await fetchDictDataByType(query)));
     if (rows) keep(() => this.keepDictionary(id, rows));
     return rows;
   }
@@ -155,8 +153,11 @@ export class ReferenceDataStore {
   private async requestCommonDictionaries(): Promise<Dictionaries> {
     const keep = this.keeper();
     const { fetchDictData } = await this.gateway();
-    const { data } = await fetchDictData<Dictionaries>();
-    const dictionaries = data ?? {};
+    const { data } = await fetchDictData();
+    const dictionaries: Dictionaries = {};
+    for (const [name, rows] of Object.entries(isRecord(data) ? data : {})) {
+      if (Array.isArray(rows)) dictionaries[name] = readDictEntries(rows);
+    }
     const cities = dictionaries[DICT_SOURCE.city];
     if (cities) {
       const { formatCityData2Picker } = await import("@/core/data");
@@ -173,8 +174,7 @@ export class ReferenceDataStore {
     if (known) return known;
     const keep = this.keeper();
     const { findItemsByTypeId } = await this.gateway();
-    const { data } = await findItemsByTypeId<Rows<DictEntry>>({ typeId });
-    const rows = data?.rows ?? [];
+    const rows = readDictEntries(rowsOf(await findItemsByTypeId({ typeId })));
     keep(() => this.dictDataById.set(typeId, rows));
     return rows;
   }
@@ -210,8 +210,7 @@ export class ReferenceDataStore {
     if (this.sysDevTypeList.length > 0) return this.sysDevTypeList;
     const keep = this.keeper();
     const { getSysDevType } = await this.gateway();
-    const { data } = await getSysDevType<Rows<ProductSystem>>();
-    const systems = (data?.rows ?? []).map(withWholeSystem);
+    const systems = readProductSystems(rowsOf(await getSysDevType())).map(withWholeSystem);
     keep(() => {
       this.sysDevTypeList = systems;
     });
@@ -222,8 +221,7 @@ export class ReferenceDataStore {
     if (this.depData.length > 0) return this.depData;
     const keep = this.keeper();
     const { fetchDepTree } = await this.gateway();
-    const { data } = await fetchDepTree<Rows<DepartmentNode>>();
-    const departments = data?.rows ?? [];
+    const departments = readDepartments(rowsOf(await fetchDepTree()));
     keep(() => {
       this.depData = departments;
     });
@@ -247,8 +245,7 @@ export class ReferenceDataStore {
     ask: (gateway: Gateway) => Promise<{ data?: unknown }>,
   ): Promise<DictEntry[]> {
     const keep = this.keeper();
-    const { data } = await ask(await this.gateway());
-    const rows = (data as Rows<StaffRow> | undefined)?.rows ?? [];
+    const rows = readStaff(rowsOf(await ask(await this.gateway())));
     const staff = rows.map(({ name, crmId }) => ({ codeName: name, codeValue: crmId }));
     keep(() => {
       this.staffList = staff;
@@ -273,9 +270,8 @@ export class ReferenceDataStore {
 }
 
 /** Puts a row for the whole system first. A single device type says no more than that row. */
-function withWholeSystem(system: ProductSystem): ProductSystem {
-  const { sysTypeName, sysTypeBit } = system;
-  const types = system.devTypeList ?? [];
+function withWholeSystem(system: Checked<typeof readProductSystems>[number]): ProductSystem {
+  const { sysTypeName, sysTypeBit, devTypeList: types } = system;
   const whole = { codeName: `${sysTypeName}（全部）`, codeValue: `all_${sysTypeBit}`, sysTypeBit };
   const named = types.map((type) => ({
     ...type,

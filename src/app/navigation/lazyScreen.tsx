@@ -1,12 +1,6 @@
-import {
-  Component,
-  type ComponentType,
-  type FunctionComponent,
-  type ReactNode,
-  useEffect,
-  useState,
-} from "react";
+import { type ComponentType, type FunctionComponent, useEffect, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { Boundary } from "@/component/Boundary";
 import { Text } from "@/component/Text";
 import type { ScreenLoader } from "@/core/routeTable";
 
@@ -44,7 +38,7 @@ export function lazyScreen(load: ScreenLoader): ComponentType<object> {
 
     if (Screen) {
       return (
-        <Boundary>
+        <Boundary fallback={(retry) => <Failure onRetry={retry} />}>
           <Screen {...props} />
         </Boundary>
       );
@@ -56,27 +50,6 @@ export function lazyScreen(load: ScreenLoader): ComponentType<object> {
       </View>
     );
   };
-}
-
-/** A screen that fails while it is drawn, as with parameters that make no sense, fails alone. */
-class Boundary extends Component<{ children: ReactNode }> {
-  override state = { failed: false };
-
-  static getDerivedStateFromError() {
-    return { failed: true };
-  }
-
-  /** Reported as every error that nobody catches. */
-  override componentDidCatch(error: unknown): void {
-    setTimeout(() => {
-      throw error;
-    });
-  }
-
-  override render() {
-    if (!this.state.failed) return this.props.children;
-    return <Failure onRetry={() => this.setState({ failed: false })} />;
-  }
 }
 
 const Failure = ({ onRetry }: { onRetry: () => void }) => (

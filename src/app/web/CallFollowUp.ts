@@ -1,5 +1,6 @@
 import { nowUtils } from "@/core/date/now";
 import { EventBus, EventTypes } from "@/core/events";
+import { failureText } from "@/core/failureText";
 import type { AppStateName } from "@/core/platform/types";
 import { toast } from "@/core/toast";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
@@ -74,7 +75,7 @@ export class CallFollowUp {
       } catch (error) {
         if (timer !== this.timer) return;
         this.resetMakePhoneEvent();
-        toast.show((error as Error).message);
+        toast.show(failureText(error));
       }
     }, POLL_MS);
     this.timer = timer;

@@ -1,3 +1,4 @@
+import { failureText } from "@/core/failureText";
 import { Log2File } from "@/core/log/recorder";
 import { sanitizeLogText } from "@/core/log/redact";
 import { saveToAlbum } from "@/core/platform/album";
@@ -51,6 +52,6 @@ export async function savePhoto(path: string): Promise<void> {
     await saveToAlbum(files.toUri(path));
     toast.show("图片已保存到相册");
   } catch (error) {
-    toast.show((error as Error).message);
+    toast.show(failureText(error));
   }
 }

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/colors";
+import { failureText } from "@/core/failureText";
 import { NavigationService } from "@/core/navigation";
 import { DEPARTMENT_SCREEN } from "@/core/routeNames";
 import { toast } from "@/core/toast";
@@ -28,7 +29,7 @@ export const SelectDepAndStaffView = observer((props: SelectDepAndStaffViewProps
   const drawer = useRef<DrawerHandle>(null);
 
   const loadStaff = useCallback(() => {
-    store.getStaffByDepId().catch((error: Error) => toast.show(error.message));
+    store.getStaffByDepId().catch((error) => toast.show(failureText(error)));
   }, [store]);
   useEffect(() => {
     if (!hideStaff) loadStaff();

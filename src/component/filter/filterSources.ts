@@ -1,13 +1,9 @@
 import { flattenTree } from "@/core/data";
 import { fetchAllStaff, fetchMarketList, fetchStaffFromDep } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
+import { readDictEntries, readStaff, rowsOf } from "@/session/referenceRows";
 import { roleType } from "@/session/roles";
-import type { FilterOption, Rows } from "../select/option";
-
-interface StaffRow {
-  name: string;
-  crmId: number | string;
-}
+import type { FilterOption } from "../select/option";
 
 /** Where the options of filter items come from. */
 export interface FilterSources {
@@ -27,17 +23,15 @@ export interface FilterSources {
   isDepartmentManager(): boolean;
 }
 
-const staffOptions = (rows: StaffRow[] | undefined): FilterOption[] =>
-  (rows ?? []).map((row) => ({ ...row, codeName: row.name, codeValue: row.crmId }));
+const staffOptions = (answer: { data?: unknown }): FilterOption[] =>
+  readStaff(rowsOf(answer)).map((row) => ({ ...row, codeName: row.name, codeValue: row.crmId }));
 
 export const sessionSources: FilterSources = {
   dictionary: (key, byType, needItems) => CommonStore.loadPopData(key, byType, needItems),
   itemsOfType: (typeId) => CommonStore.loadDictDataByTypeId(typeId),
-  markets: async (cityId) =>
-    (await fetchMarketList<Rows<FilterOption>>({ cityId })).data?.rows ?? [],
-  allStaff: async () => staffOptions((await fetchAllStaff<Rows<StaffRow>>()).data?.rows),
-  staffOfDepartment: async (params) =>
-    staffOptions((await fetchStaffFromDep<Rows<StaffRow>>(params)).data?.rows),
+  markets: async (cityId) => readDictEntries(rowsOf(await fetchMarketList({ cityId }))),
+  allStaff: async () => staffOptions(await fetchAllStaff()),
+  staffOfDepartment: async (params) => staffOptions(await fetchStaffFromDep(params)),
   productSystems: async () => {
     await CommonStore.fetchProductTypeList();
     return CommonStore.sysDevTypeList.map((system) => ({

@@ -1,15 +1,15 @@
+import { asId, asRows, asText, type Checked, required, withDefault } from "@/core/answer";
 import type { DictEntry } from "@/core/data";
 import { findDistrictAndStreet, getPermissionAccount } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { NEW_DICT_SOURCE, removeDictDataFromKey } from "@/session/dictionaries";
+import { readDictEntries, rowsOf } from "@/session/referenceRows";
 import type { DictOption } from "../select/DictDataSelectView";
-import { type FilterOption, isSameCode, type Rows } from "../select/option";
+import { type FilterOption, isSameCode } from "../select/option";
 import type { FormItem } from "./types";
 
-interface Account {
-  id: string | number;
-  accountNumber: string;
-}
+const readAccounts = asRows({ id: required(asId), accountNumber: withDefault(asText, "") });
+type Account = Checked<typeof readAccounts>[number];
 
 type Dictionary = (
   key: string | number,
@@ -32,10 +32,8 @@ export interface FormSources {
 export const sessionFormSources: FormSources = {
   dictionary: (...asked) => CommonStore.loadPopData(...asked),
   freshDictionary: (...asked) => CommonStore.getQueryDict(...asked),
-  accounts: async (sourceId) =>
-    (await getPermissionAccount<Rows<Account>>({ sourceId })).data?.rows ?? [],
-  districts: async (parentId) =>
-    (await findDistrictAndStreet<Rows<FilterOption>>({ parentId })).data?.rows ?? [],
+  accounts: async (sourceId) => readAccounts(rowsOf(await getPermissionAccount({ sourceId }))),
+  districts: async (parentId) => readDictEntries(rowsOf(await findDistrictAndStreet({ parentId }))),
   withoutRemoved: (dictKey, options) =>
     removeDictDataFromKey(String(dictKey), options as DictEntry[]),
 };

@@ -53,7 +53,7 @@ export function useFlatListRefresh(
       // A store's own `reload` or `loadMore` can fail outside its paging.
       if (failure) store.paging.fail(page);
       setOwnLoad(undefined);
-      if (failure && !quiet) alert(failureText(failure, ""));
+      if (failure && !quiet) alert(failureText(failure, "加载失败，请重试"));
       return !failure;
     },
     [store, loads, quiet],

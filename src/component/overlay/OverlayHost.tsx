@@ -1,6 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, StyleSheet, View, type ViewProps } from "react-native";
+import { toast } from "@/core/toast";
+import { Boundary } from "../Boundary";
 import { type Layer, overlays } from "./overlays";
 
 /**
@@ -43,9 +45,16 @@ const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
     pointerEvents="box-none"
     {...(covered && outOfReach)}
   >
-    {layer.content}
+    <Boundary onFailure={() => closeBroken(layer)}>{layer.content}</Boundary>
   </View>
 ));
+
+/** An empty layer would keep the screen under it out of reach. Whoever opened it hears of its end. */
+function closeBroken(layer: Layer): void {
+  overlays.remove(layer);
+  (layer.onOrphaned ?? layer.onBack)();
+  toast.show("显示失败，请重试");
+}
 
 /** For what is covered. `inert` is the browser's word for it; the phone knows only the other. */
 export const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;

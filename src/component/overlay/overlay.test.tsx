@@ -3,8 +3,10 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { NavigationService, navigationRef } from "@/core/navigation";
 import { onBackButton } from "@/core/platform/backButton";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { toast } from "@/core/toast";
 import { alert, systemAlert } from "../alert/AppAlert";
 import { Text } from "../Text";
+import { ToastHost } from "../ToastHost";
 import { showActionSheetWithOptions } from "./ActionSheet";
 import { AnimateModal } from "./AnimateModal";
 import { BottomModal } from "./BottomModal";
@@ -175,4 +177,29 @@ it("a panel that may not be left stays; dismissing reports the completion, then 
   });
   await pass(300);
   expect(ends).toEqual(["shown", "closed", "dismissed"]);
+});
+
+it("an overlay or a toast that can't be drawn fails alone, and the screen stays within reach", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const record = { zh: "库存不足" } as never;
+  const [onClose, onClosed] = [vi.fn(), vi.fn()];
+  render(
+    <>
+      <OverlayHost>
+        <Text accessibilityRole="header">客户</Text>
+        <BottomModal visible title={record} onClose={onClose} />
+      </OverlayHost>
+      <ToastHost />
+    </>,
+  );
+  act(() => void showOverlay(<Text>{record}</Text>, { modalType: "alert", onClosed }));
+  expect([onClose.mock.calls.length, onClosed.mock.calls.length]).toEqual([1, 1]);
+  expect(screen.getByText("显示失败，请重试")).toBeTruthy();
+
+  act(() => toast.show(record, 2));
+  act(() => toast.show("已保存"));
+  expect(screen.getByText("已保存")).toBeTruthy();
+  expect(screen.getByRole("heading", { name: "客户" })).toBeTruthy();
+  expect(() => vi.runAllTimers()).toThrow("not valid as a React child");
+  vi.clearAllTimers();
 });

@@ -2,9 +2,11 @@ import { Fragment, useEffect, useRef, useState } from "react";
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "@/core/colors";
 import type { DepartmentNode } from "@/core/data";
+import { failureText } from "@/core/failureText";
 import { LatestLoads } from "@/core/latest";
 import { toast } from "@/core/toast";
 import { fetchDepTree } from "@/session/api/gateway";
+import { readDepartments, rowsOf } from "@/session/referenceRows";
 import { NavigationHeader } from "../Header";
 import { Icon } from "../Icon";
 import { EmptyView } from "../list/EmptyView";
@@ -36,7 +38,7 @@ interface DepartmentScreenProps {
 const NO_DEPARTMENT: DepartmentNode = { id: "", depName: "" };
 
 async function loadDepartments(): Promise<DepartmentNode[]> {
-  return (await fetchDepTree<{ rows?: DepartmentNode[] }>()).data?.rows ?? [];
+  return readDepartments(rowsOf(await fetchDepTree()));
 }
 
 /** Picks one department, level by level or by its name. */
@@ -122,8 +124,8 @@ function useDepartments(
         setTree(loaded);
         setLevel(levelOf(loaded, depId));
       })
-      .catch((error: Error) => {
-        if (!load.late) toast.show(error.message || "获取部门失败");
+      .catch((error) => {
+        if (!load.late) toast.show(failureText(error, "获取部门失败"));
       })
       .finally(() => setLoading(false));
     return () => loads.dispose();

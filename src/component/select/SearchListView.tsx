@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/colors";
+import { failureText } from "@/core/failureText";
 import { toast } from "@/core/toast";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { NavigationHeader } from "../Header";
@@ -121,7 +122,7 @@ const Picker = observer((props: PickerProps) => {
   );
 });
 
-const showFailure = (error: Error) => toast.show(error.message);
+const showFailure = (error: unknown) => toast.show(failureText(error));
 
 interface RowProps {
   row: SearchListRow;

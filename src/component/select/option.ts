@@ -26,11 +26,6 @@ export interface OptionSection<T = FilterOption> {
   data: T[];
 }
 
-/** A gateway answer's list. */
-export interface Rows<T> {
-  rows?: T[];
-}
-
 /**
  * Whether a stored value stands for that code. Forms keep values as text, dictionaries as numbers;
  * an empty stored value stands for nothing, not for 0.

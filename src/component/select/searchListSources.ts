@@ -8,7 +8,8 @@ import {
 } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { NEW_DICT_SOURCE } from "@/session/dictionaries";
-import type { OptionValue, Rows } from "./option";
+import { readDictEntries, readStaff, rowsOf } from "@/session/referenceRows";
+import type { OptionValue } from "./option";
 
 /** What a search-list picker lists. */
 export enum IFromType {
@@ -55,29 +56,23 @@ const dictionarySource = (api: SearchListSource["api"]): SearchListSource => ({
   compareKey: "codeValue",
 });
 
-const byRemark = dictionarySource(
-  async ({ codename, typeId }) =>
-    (await fetchItemsByTypeIdAndRem<Rows<SourceRow>>({ rem: codename, typeId })).data?.rows,
+const byRemark = dictionarySource(async ({ codename, typeId }) =>
+  readDictEntries(rowsOf(await fetchItemsByTypeIdAndRem({ rem: codename, typeId }))),
 );
 
 export type SearchListSources = Partial<Record<IFromType, SearchListSource>>;
 
 export const searchListSources: SearchListSources = {
-  [IFromType.staff]: staffSource(async () => (await fetchAllStaff<Rows<SourceRow>>()).data?.rows),
-  [IFromType.depStaff]: staffSource(
-    async () => (await fetchStaffFromDep<Rows<SourceRow>>()).data?.rows,
+  [IFromType.staff]: staffSource(async () => readStaff(rowsOf(await fetchAllStaff()))),
+  [IFromType.depStaff]: staffSource(async () => readStaff(rowsOf(await fetchStaffFromDep()))),
+  [IFromType.publicDistributeStaff]: staffSource(async ({ defaultParams }) =>
+    readStaff(rowsOf(await fetchPublicDistributeStaffs(defaultParams))),
   ),
-  [IFromType.publicDistributeStaff]: staffSource(
-    async ({ defaultParams }) =>
-      (await fetchPublicDistributeStaffs<Rows<SourceRow>>(defaultParams)).data?.rows,
+  [IFromType.market]: dictionarySource(async ({ codename }) =>
+    readDictEntries(rowsOf(await fetchMarketList({ cityId: codename }))),
   ),
-  [IFromType.market]: dictionarySource(
-    async ({ codename }) =>
-      (await fetchMarketList<Rows<SourceRow>>({ cityId: codename })).data?.rows,
-  ),
-  [IFromType.followLabel]: dictionarySource(
-    async () =>
-      (await fetchDictDataByType<Rows<SourceRow>>({ typeId: NEW_DICT_SOURCE.label })).data?.rows,
+  [IFromType.followLabel]: dictionarySource(async () =>
+    readDictEntries(rowsOf(await fetchDictDataByType({ typeId: NEW_DICT_SOURCE.label }))),
   ),
   [IFromType.businessDistrict]: byRemark,
   [IFromType.businessStyle]: byRemark,

@@ -8,6 +8,7 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
+import { failureText } from "@/core/failureText";
 import { deviceInfo } from "@/core/platform/device";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { toast } from "@/core/toast";
@@ -118,7 +119,7 @@ function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) 
         systemAlert("下载失败", "下载图片失败。");
       }
     } catch (error) {
-      systemAlert("下载错误", `下载图片时发生错误：${(error as Error).message}`);
+      systemAlert("下载错误", `下载图片时发生错误：${failureText(error, "请重试")}`);
     }
     setRunning(false);
   };

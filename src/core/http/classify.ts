@@ -1,12 +1,20 @@
+import { asText, isRecord } from "../answer";
 import { networkState } from "../platform/network";
 import type { ClientSettings } from "./clientSettings";
 import { type Envelope, isCancel, JxError, NetErrorType, TransportFailure } from "./errors";
 
 const BUSINESS_ERROR = "BusinessError";
 
+/** An envelope's `msg` is shown as it is, so from here on it is a text or missing. */
+function withTextMessage(body: unknown): unknown {
+  if (!isRecord(body) || body.msg === undefined || body.msg === null) return body;
+  return { ...body, msg: asText(body.msg) };
+}
+
 /** Gives the body of a good answer and fails for an envelope with a negative code. */
-export function defaultResultFilter(settings: ClientSettings, body: unknown): unknown {
-  if (settings.defaultResultFilterInterceptor) return settings.defaultResultFilterInterceptor(body);
+export function defaultResultFilter(settings: ClientSettings, sent: unknown): unknown {
+  if (settings.defaultResultFilterInterceptor) return settings.defaultResultFilterInterceptor(sent);
+  const body = withTextMessage(sent);
   const code = (body as Envelope | null | undefined)?.code;
   if (!code || !(code < 0)) return body;
   throw new JxError(BUSINESS_ERROR, {

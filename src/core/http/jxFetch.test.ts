@@ -47,6 +47,17 @@ describe("an answered call", () => {
     },
   );
 
+  it.each([
+    [{ zh: "库存不足" }, undefined],
+    [404, "404"],
+  ])("makes the message %j a text or drops it", async (msg, text) => {
+    const server = await serve(json({ code: 500, msg }), json({ code: -1, msg }));
+    const { client } = clientOf(server.url);
+    expect(await client.post("x")).toEqual({ code: 500, msg: text });
+    const { message, extErrorInfo } = await failureOf(client.post("x"));
+    expect([message, extErrorInfo?.msg]).toEqual([text ?? "", text]);
+  });
+
   it("fails for a negative code, once, and is logged as a good exchange", async () => {
     const envelope = { code: -1, msg: "库存不足", errorCode: "STOCK" };
     const server = await serve(json(envelope));

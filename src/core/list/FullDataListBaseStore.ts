@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { failureText } from "../failureText";
 import { LatestLoads } from "../latest";
 import { toast } from "../toast";
 import { RefreshState } from "./refreshState";
@@ -97,7 +98,7 @@ export class FullDataListBaseStore<
       toast.dismiss();
     } catch (error) {
       if (load.late) return;
-      const message = (error as Error | undefined)?.message || String(error);
+      const message = failureText(error, "加载失败，请重试");
       runInAction(() => {
         this.errorMessage = message;
         this.refreshState = RefreshState.Failure;

@@ -1,3 +1,4 @@
+import { type Check, isRecord } from "@/core/answer";
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
 import { loginCount, storedSessionId } from "@/core/login";
 
@@ -63,6 +64,17 @@ export const endpoint =
   (path: string, options?: RequestOptions) =>
   <Data = unknown>(fields: object = {}) =>
     post<Data>(`/api/workphone/${path}`, fields, options);
+
+/**
+ * Reads an envelope's data and keeps the rest: `post(path).then(withData(asPage({ … })))`. What is
+ * no envelope, such as the login page of a market's Wi-Fi, is a failure and not an empty answer.
+ */
+export const withData =
+  <Data>(read: Check<Data>) =>
+  (answer: Envelope): Envelope<Data> & { data: Data } => {
+    if (!isRecord(answer)) throw new Error("服务器返回异常，请稍后重试");
+    return { ...answer, data: read(answer.data) };
+  };
 
 /** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
 export async function startRequest<Data = unknown>(

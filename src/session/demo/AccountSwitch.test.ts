@@ -8,7 +8,7 @@ const own = { name: "小陈", mobile: "1", password: "pw" };
 test.each([
   [
     "the listed accounts",
-    { ...own, accounts: [{ mobile: "2" }, { name: "无号码" }] },
+    { ...own, accounts: [null, { mobile: 2 }, { name: "无号码" }] },
     [["2", "2"]],
   ],
   ["else the configuration's own", { ...own, accounts: [] }, [["小陈", "1"]]],

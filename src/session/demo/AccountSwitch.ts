@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { failureText } from "@/core/failureText";
 import { NavigationService } from "@/core/navigation";
 import { MAIN_STACK } from "@/core/routeNames";
 import { toast } from "@/core/toast";
@@ -6,10 +7,10 @@ import { demoConfig } from "../api/workphone";
 import { CommonStore } from "../commonStore";
 import { LoginStore } from "../login/LoginStore";
 import { DemoOverlayStore } from "./DemoOverlayStore";
-import { type DemoAccount, type DemoConfig, demoAccounts } from "./demoAccounts";
+import { type DemoAccount, demoAccounts } from "./demoAccounts";
 
 const real = {
-  fetchConfig: () => demoConfig<DemoConfig>(),
+  fetchConfig: () => demoConfig(),
   logIn: (account: DemoAccount): Promise<unknown> => new LoginStore().demoLoginFlow(account),
   common: CommonStore,
   overlays: DemoOverlayStore,
@@ -38,10 +39,10 @@ export class AccountSwitch {
   async open(): Promise<void> {
     this.visible = true;
     this.loading = true;
-    const accounts = await this.needs.fetchConfig().then(
-      ({ data }) => demoAccounts(data),
-      () => [],
-    );
+    const accounts = await this.needs
+      .fetchConfig()
+      .then(({ data }) => demoAccounts(data))
+      .catch(() => []);
     runInAction(() => {
       this.accounts = accounts;
       this.loading = false;
@@ -69,7 +70,7 @@ export class AccountSwitch {
       this.close();
     } catch (error) {
       toast.dismiss();
-      toast.show((error as Error | undefined)?.message || "切换失败");
+      toast.show(failureText(error, "切换失败"));
     } finally {
       this.end();
     }

@@ -1,12 +1,9 @@
-/** Where the demo runs and who can log in there. */
-export interface DemoConfig {
-  workphoneUrl?: string;
-  /** The account that logs in by itself. */
-  name?: string;
-  mobile?: string;
-  password?: string;
-  accounts?: Partial<DemoAccount>[] | null;
-}
+import { asRecord, asRows, asText } from "@/core/answer";
+
+const login = { name: asText, mobile: asText, password: asText };
+
+/** Where the demo runs, the account that logs in by itself, and who else can log in there. */
+export const readDemoConfig = asRecord({ workphoneUrl: asText, ...login, accounts: asRows(login) });
 
 export interface DemoAccount {
   name: string;
@@ -15,13 +12,14 @@ export interface DemoAccount {
 }
 
 /** The accounts to choose from: those of the list, else the configuration's own. */
-export function demoAccounts(config: DemoConfig | null | undefined): DemoAccount[] {
-  const listed = Array.isArray(config?.accounts) ? config.accounts : [];
+export function demoAccounts(config: unknown): DemoAccount[] {
+  const { accounts: listed, name, mobile, password } = readDemoConfig(config);
   if (listed.length > 0) {
-    return listed.flatMap(({ name, mobile, password }) =>
-      mobile ? { name: name || mobile, mobile, password } : [],
+    return listed.flatMap((one) =>
+      one.mobile
+        ? { name: one.name || one.mobile, mobile: one.mobile, password: one.password }
+        : [],
     );
   }
-  const { name, mobile, password } = config ?? {};
   return mobile ? [{ name: name || "演示账号", mobile, password }] : [];
 }

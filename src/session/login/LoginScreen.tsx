@@ -6,6 +6,7 @@ import { NavigationHeader } from "@/component/Header";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/colors";
+import { failureText } from "@/core/failureText";
 import { logFailure } from "@/core/log/failure";
 import { NavigationService } from "@/core/navigation";
 import { deviceInfo } from "@/core/platform/device";
@@ -104,9 +105,8 @@ const CodeFields = observer(({ store }: StoreProps) => {
       toast.dismiss();
       codeInput.current?.focus();
     } catch (error) {
-      const { message, extErrorInfo } = error as Error & { extErrorInfo?: { msg?: string } };
       toast.dismiss();
-      toast.show(message || extErrorInfo?.msg || "");
+      toast.show(failureText(error));
     } finally {
       setIsSending(false);
     }
@@ -178,7 +178,7 @@ const LoginButton = observer(({ store }: StoreProps) => {
       startPushMessages().catch((error) => logFailure("push messages", error));
       setTimeout(() => NavigationService.navigate(MAIN_STACK), 0);
     } catch (error) {
-      store.setErrMessage((error as Error).message || (isStaff ? "工号或密码错误" : ""));
+      store.setErrMessage(failureText(error, isStaff ? "工号或密码错误" : undefined));
       toast.dismiss();
     } finally {
       setIsRunning(false);

@@ -7,7 +7,7 @@ import { validateUtils } from "@/core/validate";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { parseLegacyMvrLoginData } from "../contract";
-import type { DemoAccount, DemoConfig } from "../demo/demoAccounts";
+import { type DemoAccount, readDemoConfig } from "../demo/demoAccounts";
 import { assertExternalCredentialLoginAllowed } from "../loginEntry";
 import { saveUserId } from "../storedLogin";
 import type { CurrentUser } from "../user";
@@ -146,8 +146,8 @@ export class LoginStore {
 
   private async logInDemo(account: Partial<DemoAccount> = {}): Promise<LoginData> {
     const { calls, routeTo } = this.needs;
-    const { data: config } = await calls.demoConfig<DemoConfig>();
-    if (!config?.workphoneUrl) throw new Error("demoConfig 未返回 workphoneUrl");
+    const config = readDemoConfig((await calls.demoConfig()).data);
+    if (!config.workphoneUrl) throw new Error("demoConfig 未返回 workphoneUrl");
     routeTo(config.workphoneUrl);
     const { data } = await calls.demoLogin<LoginData>({
       mobile: account.mobile ?? config.mobile,

@@ -3,6 +3,7 @@ import { Image, Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/colors";
 import { envConfig } from "@/core/config";
 import { getHttpImgUrl } from "@/core/data";
+import { failureText } from "@/core/failureText";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { toast } from "@/core/toast";
 import { Icon } from "../../Icon";
@@ -29,7 +30,7 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
       addIds(await uploadAll(paths));
       toast.dismiss();
     } catch (error) {
-      toast.show((error as Error).message);
+      toast.show(failureText(error));
     }
   };
   const room = max - ids.length;

@@ -1,19 +1,20 @@
+import { asNumber, asOptionalRecord, asRecord, asText } from "@/core/answer";
 import { uploadImage } from "@/core/http/upload";
 import { crashReporter } from "@/core/log/crash";
 
-interface UploadAnswer {
+const readAnswer = asRecord({
   /** 0: stored. */
-  code: number;
-  msg?: string;
-  data?: { id?: string; msg?: string };
-}
+  code: asNumber,
+  msg: asText,
+  data: asOptionalRecord({ id: asText, msg: asText }),
+});
 
 const FAILED = "上传失败";
 
 /** Sends local files to the document server, which gives each an id. */
 export function createImageUploader(upload = uploadImage, reporter = crashReporter) {
   const send = async (path: string, imageUrls: readonly string[]) =>
-    (await upload(imageUrls, path)) as UploadAnswer;
+    readAnswer(await upload(imageUrls, path));
 
   const report = (reason: string | undefined) =>
     reporter.report(new Error(`文件上传失败:原因${reason ?? ""}`), {

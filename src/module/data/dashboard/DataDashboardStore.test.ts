@@ -169,7 +169,7 @@ it.each([[{ code: 500 }], ["<html>"]])(
 );
 
 it("counts a list without a total as complete", async () => {
-  const { store } = await openLoadedTab({ inactiveFriendsTotal: null });
+  const { store } = await openLoadedTab({ inactiveFriendsTotal: undefined });
   expect([store.inactiveTotal, store.inactiveRefreshState]).toEqual([0, NoMoreData]);
 });
 

@@ -1,22 +1,42 @@
 import { action, makeObservable, observable } from "mobx";
+import {
+  asDate,
+  asId,
+  asList,
+  asNumber,
+  asOptionalRecord,
+  asPage,
+  asText,
+  type Checked,
+  withDefault,
+} from "@/core/answer";
 import { ECallType } from "@/core/enums/callType";
 import { ListBaseStore, type ListedRow, type PageRequest } from "@/core/list/ListBaseStore";
+import { withData } from "@/session/api/request";
 import { callRecordsRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
 
-export interface CallRecord extends ListedRow {
-  id: number | string;
-  phoneNumber?: string | null;
-  callType: ECallType;
-  callDate?: string | null;
-  /** Seconds. */
-  duration?: number | null;
-  /** The business system's customer behind the number. */
-  customerInfo?: { name?: string | null; tags?: string[][] | null } | null;
-  description?: string | null;
-  /** Where the number is registered. */
-  phoneLocation?: string | null;
+/** Tags come in groups; one that comes alone is a group of its own. */
+function asTagGroup(value: unknown): string[] | undefined {
+  const tags = asList(asText)(Array.isArray(value) ? value : [value]);
+  return tags.length > 0 ? tags : undefined;
 }
+
+const callPage = asPage({
+  id: asId,
+  phoneNumber: asText,
+  callType: withDefault(asNumber, ECallType.OTHER),
+  callDate: asDate,
+  /** Seconds. */
+  duration: asNumber,
+  /** The business system's customer behind the number. */
+  customerInfo: asOptionalRecord({ name: asText, tags: asList(asTagGroup) }),
+  description: asText,
+  /** Where the number is registered. */
+  phoneLocation: asText,
+});
+
+export type CallRecord = Checked<typeof callPage>["rows"][number] & ListedRow;
 
 /** The calls of this work phone, as the server keeps them. */
 export class RecentCallsStore extends ListBaseStore<CallRecord> {
@@ -42,6 +62,6 @@ export class RecentCallsStore extends ListBaseStore<CallRecord> {
   }
 
   override executeRequest(params: PageRequest) {
-    return callRecordsRequest<{ rows: CallRecord[]; total: number }>(params);
+    return callRecordsRequest(params).then(withData(callPage));
   }
 }

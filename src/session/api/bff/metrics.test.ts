@@ -1,6 +1,11 @@
 import { expect, it } from "vitest";
 import { answerCalls } from "@/testing/answerCalls";
-import { getMetricDetail, type MetricDetailRequest } from "./metrics";
+import {
+  getDataDashboard,
+  getInactiveFriends,
+  getMetricDetail,
+  type MetricDetailRequest,
+} from "./metrics";
 
 const exchange = {
   sendCount: 1,
@@ -68,4 +73,18 @@ it("needs data in a success, and checks nothing else", async () => {
   answerCalls({ code: 0, data: null }, { code: 5, msg: "稍后" });
   await expect(getMetricDetail(request)).rejects.toThrow("metric_detail_data_required");
   expect(await getMetricDetail(request)).toEqual({ code: 5, msg: "稍后" });
+});
+
+it("reads what can be shown of an odd dashboard, and fails for what is no envelope", async () => {
+  const odd = [null, { wxContactId: 7, alias: 88, nickname: null }];
+  const read = [{ wxContactId: 7, alias: "88", nickname: "" }];
+  const page = { pageIndex: 2, pageSize: 20 };
+  answerCalls(
+    { code: 0, data: { digitalAssets: { newFriends: {} }, serviceData: "", inactiveFriends: odd } },
+    { code: 0, data: { list: odd, total: "21" } },
+    "<html>",
+  );
+  expect((await getDataDashboard()).data).toEqual({ digitalAssets: {}, inactiveFriends: read });
+  expect((await getInactiveFriends(page)).data).toEqual({ list: read, total: 21 });
+  await expect(getInactiveFriends(page)).rejects.toThrow("服务器返回异常");
 });

@@ -1,22 +1,32 @@
 import {
+  asId,
+  asNumber,
+  asOptionalRecord,
+  asRecord,
+  asRows,
+  asText,
   type Checked,
   count,
   filledText,
   finiteNumber,
   flag,
+  isRecord,
   list,
+  maybe,
   nullable,
   oneOf,
   parse,
   positiveCount,
   record,
+  required,
   rule,
   text,
   where,
+  withDefault,
 } from "@/core/answer";
 import { addBusinessDays, isFollowupDay } from "@/core/businessDay";
 import type { Envelope } from "@/core/http/jxFetch";
-import { post } from "../request";
+import { post, withData } from "../request";
 
 /** The data tab and its metric details. */
 
@@ -33,53 +43,60 @@ export const DASHBOARD_METRIC_TYPES = [
 
 export type MetricType = (typeof DASHBOARD_METRIC_TYPES)[number];
 
-export interface DigitalAssets {
-  newFriends: number;
-  totalFriends: number;
-  yesterdayChatFriends: number;
-  friendActiveRate: number;
-}
+const digitalAssets = asOptionalRecord({
+  newFriends: asNumber,
+  totalFriends: asNumber,
+  yesterdayChatFriends: asNumber,
+  friendActiveRate: asNumber,
+});
 
-export interface ServiceData {
-  totalCommunicatedCustomers: number;
-  conversationCount: number;
-  totalDurationMinutes: number;
-  avgDurationPerCustomerMinutes: number;
-  avgResponseSeconds: number | null;
-}
+const serviceData = asOptionalRecord({
+  totalCommunicatedCustomers: asNumber,
+  conversationCount: asNumber,
+  totalDurationMinutes: asNumber,
+  avgDurationPerCustomerMinutes: asNumber,
+  avgResponseSeconds: withDefault(asNumber, null),
+});
 
-export type WorkphoneIdentity = Record<string, unknown>;
-
-export interface InactiveFriendItem {
-  wxContactId: string | number;
-  avatar?: string | null;
+const inactiveFriends = asRows({
+  wxContactId: required(asId),
+  avatar: asText,
   /** Shown in place of the nickname. */
-  alias?: string | null;
-  nickname: string;
-  lastContactDate?: string | null;
-}
+  alias: asText,
+  nickname: withDefault(asText, ""),
+  lastContactDate: asText,
+});
 
-/** Passed on unchecked, so any block can be missing. */
-export interface DataDashboard {
-  digitalAssets?: DigitalAssets | null;
-  serviceData?: ServiceData | null;
-  statDate?: string | null;
-  generatedAt?: string | null;
-  workphoneIdentity?: WorkphoneIdentity | null;
-  inactiveFriends?: InactiveFriendItem[] | null;
-  inactiveFriendsTotal?: number | null;
-}
+export type DigitalAssets = NonNullable<Checked<typeof digitalAssets>>;
+export type ServiceData = NonNullable<Checked<typeof serviceData>>;
+export type WorkphoneIdentity = Record<string, unknown>;
+export type InactiveFriendItem = Checked<typeof inactiveFriends>[number];
 
-export interface InactiveFriendPage {
-  list?: InactiveFriendItem[] | null;
-  total?: number | null;
-}
+const dataDashboard = asOptionalRecord({
+  digitalAssets,
+  serviceData,
+  statDate: asText,
+  generatedAt: asText,
+  workphoneIdentity: maybe(rule(isRecord)),
+  inactiveFriends,
+  inactiveFriendsTotal: asNumber,
+});
 
-export const getDataDashboard = (fields: { phoneSn?: string } = {}) =>
-  post<DataDashboard>("/api/workphone/tab/data/dashboard", fields);
+const inactiveFriendPage = asRecord({ list: inactiveFriends, total: asNumber });
 
-export const getInactiveFriends = (page: { pageIndex: number; pageSize: number }) =>
-  post<InactiveFriendPage>("/api/workphone/tab/data/inactive-friends", page);
+export type DataDashboard = Partial<NonNullable<Checked<typeof dataDashboard>>>;
+export type InactiveFriendPage = Partial<Checked<typeof inactiveFriendPage>>;
+
+export const getDataDashboard = (
+  fields: { phoneSn?: string } = {},
+): Promise<Envelope<DataDashboard | undefined>> =>
+  post("/api/workphone/tab/data/dashboard", fields).then(withData(dataDashboard));
+
+export const getInactiveFriends = (page: {
+  pageIndex: number;
+  pageSize: number;
+}): Promise<Envelope<InactiveFriendPage>> =>
+  post("/api/workphone/tab/data/inactive-friends", page).then(withData(inactiveFriendPage));
 
 const day = rule(isFollowupDay);
 /** "2024-03-01 08:30:00", without a zone. */

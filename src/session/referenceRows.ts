@@ -1,0 +1,31 @@
+import { asId, asRows, asText, isRecord, optional, required, withDefault } from "@/core/answer";
+import type { DepartmentNode, DictEntry } from "@/core/data";
+
+/** How dictionaries, staff, departments and products are read, wherever they are asked for. */
+
+const name = withDefault(asText, "");
+
+/** An entry such as "不限" has the empty code. */
+const asCode = (value: unknown) => (value === "" ? value : asId(value));
+
+export function readDictEntries(rows: unknown): DictEntry[] {
+  return asRows({ codeName: name, codeValue: required(asCode), items: optional(readDictEntries) })(
+    rows,
+  );
+}
+
+export function readDepartments(rows: unknown): DepartmentNode[] {
+  return asRows({ id: required(asId), depName: name, childList: optional(readDepartments) })(rows);
+}
+
+export const readStaff = asRows({ name, crmId: required(asId) });
+
+export const readProductSystems = asRows({
+  sysTypeName: name,
+  sysTypeBit: required(asId),
+  devTypeList: asRows({ shortName: asText, devType: asId }),
+});
+
+/** The `rows` of a gateway answer, still to be read. */
+export const rowsOf = ({ data }: { data?: unknown }): unknown =>
+  isRecord(data) ? data.rows : undefined;
