@@ -12,6 +12,15 @@ export function countLogin(): void {
   count += 1;
 }
 
+/** Counts how often the server has said that the business session is good. */
+let confirmations = 0;
+
+export const confirmationCount = (): number => confirmations;
+
+export function countConfirmation(): void {
+  confirmations += 1;
+}
+
 interface LoginRecord {
   sessionId?: string;
   /** Records of older versions keep the user here. */

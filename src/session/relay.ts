@@ -1,4 +1,5 @@
 import { IS_DEMO } from "@/core/config";
+import { countConfirmation } from "@/core/login";
 import type { AppStateName } from "@/core/platform/types";
 import { loginBySN } from "./api/workphone";
 import { CommonStore } from "./commonStore";
@@ -102,13 +103,20 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
     const user = store.setBusinessUser(data);
     if (user.businessSessionStatus === "INVALID") return invalid(user);
     lastSuccessfulRefreshAt = now();
+    countConfirmation();
     return { status: "applied", user };
+  }
+
+  /** Ends when no refresh is under way, also none that began meanwhile; never fails. */
+  async function settled(): Promise<void> {
+    const awaited = running;
+    await awaited;
+    if (running !== awaited) await settled();
   }
 
   return {
     refresh,
-    /** Ends with the refreshes that are under way; never fails. */
-    settled: () => running,
+    settled,
     refreshOnColdStart: (onBusinessSessionInvalid?: OnInvalid) =>
       refresh({ reason: "COLD_START", force: true, onBusinessSessionInvalid }),
     refreshOnForeground: (onBusinessSessionInvalid?: OnInvalid) =>

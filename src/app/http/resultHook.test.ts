@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { overlays } from "@/component/overlay/overlays";
 import { jxFetch } from "@/core/http/jxFetch";
 import { navigationRef } from "@/core/navigation";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { VALIDATE_SESSION_PATH } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
 import { SessionRelayCoordinator } from "@/session/relay";
 import { answerCalls } from "@/testing/answerCalls";
@@ -85,6 +86,58 @@ test.each([
   await validation.answer(answer);
   await refresh;
   expect(effects()).toEqual(expected);
+});
+
+describe("a refused business session", () => {
+  const refusal = { code: -1, errorCode: "BUSINESS_SESSION_INVALID" };
+  const valid = { code: 0, data: record };
+  const check = () => SessionRelayCoordinator.refreshOnForeground().catch(() => {});
+  beforeEach(() => CommonStore.getSerialNumber());
+
+  test.each([
+    ["yields to a valid check of the same session", valid, []],
+    ["holds when the check fails", { code: -1 }, ["guide"]],
+  ])("that was held back %s", async (_, answer, expected) => {
+    const validation = heldCall<void, object>();
+    answerCalls(validation.call, refusal);
+    void check();
+    await call();
+    await validation.answer(answer);
+    expect(effects()).toEqual(expected);
+  });
+
+  test("waits for a check that takes the place of the running one", async () => {
+    const validation = heldCall<void, object>();
+    answerCalls(validation.call, refusal, validation.call);
+    void check();
+    await call();
+    void check();
+    await validation.answer(valid);
+    await validation.answer(valid);
+    expect(effects()).toEqual([]);
+  });
+
+  test("counts only for a call that began after the last valid check", async () => {
+    const slow = heldCall<void, object>();
+    answerCalls(slow.call, valid, refusal);
+    void call();
+    await check();
+    await slow.answer(refusal);
+    expect(effects()).toEqual([]);
+    await call();
+    await vi.waitFor(() => expect(effects()).toEqual(["guide"]));
+  });
+});
+
+test("a refused capability starts one check, and the check's own refusal no other", async () => {
+  const refusal = { code: -1, errorCode: "BUSINESS_CAPABILITY_UNSUPPORTED" };
+  const sent = answerCalls(refusal, refusal, refusal, { code: -1 });
+  await CommonStore.getSerialNumber();
+  await call();
+  await SessionRelayCoordinator.settled();
+  expect(sent.map(({ path }) => path.split("?")[0])).toEqual(["/x", VALIDATE_SESSION_PATH]);
+  await expect(SessionRelayCoordinator.refreshOnColdStart()).rejects.toThrow();
+  expect(sent).toHaveLength(3);
 });
 
 test("when the keyboard keeps the account, one alert says so for all refused calls", async () => {

@@ -2,8 +2,9 @@ import { alert } from "@/component/alert/AppAlert";
 import { IS_DEMO } from "@/core/config";
 import { type JxError, NetErrorType } from "@/core/http/jxFetch";
 import { clearLazyCache } from "@/core/lazyCache";
-import { loginCount } from "@/core/login";
+import { confirmationCount, loginCount } from "@/core/login";
 import { quitApp } from "@/core/platform/system";
+import { VALIDATE_SESSION_PATH } from "@/session/api/workphone";
 import {
   BUSINESS_ERROR_DECISION,
   type BusinessErrorDecision,
@@ -35,7 +36,7 @@ export async function resultInterceptor(error: JxError): Promise<void> {
   if (!isOwnLogin && decision !== BUSINESS_ERROR_DECISION.DEVICE_INVALID) return;
   switch (decision) {
     case BUSINESS_ERROR_DECISION.BUSINESS_SESSION_INVALID:
-      navigateToExternalLoginEntry();
+      if (!isConfirmedSince(error)) navigateToExternalLoginEntry();
       break;
     case BUSINESS_ERROR_DECISION.WORKPHONE_SESSION_INVALID:
       if (IS_DEMO) await loginDemoAgain();
@@ -48,6 +49,8 @@ export async function resultInterceptor(error: JxError): Promise<void> {
       if (exitLogin("请重试后继续")) quitApp();
       break;
     case BUSINESS_ERROR_DECISION.CAPABILITY_UNSUPPORTED:
+      // The check would be refused again, and again start a check.
+      if (error.requestUrl?.includes(VALIDATE_SESSION_PATH)) break;
       await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
       break;
     case BUSINESS_ERROR_DECISION.UPSTREAM_UNAVAILABLE:
@@ -57,6 +60,10 @@ export async function resultInterceptor(error: JxError): Promise<void> {
     // The page shows the error.
   }
 }
+
+/** A new login to the business system can keep the session id: only the newer check tells of it. */
+const isConfirmedSince = (error: JxError): boolean =>
+  error.confirmationCount !== undefined && error.confirmationCount < confirmationCount();
 
 /** Says whether the login has ended; when the phone refuses, the user stays where they are. */
 function exitLogin(advice: string): boolean {

@@ -24,6 +24,7 @@ export interface Call {
   method: Method;
   options: RequestOptions;
   loginCount: number;
+  confirmationCount: number;
   /** Goes without the cookies that name the user. */
   anonymous?: boolean;
 }
@@ -95,7 +96,8 @@ export async function send(state: ClientState, call: Call, signal: AbortSignal):
     return await defaultResultFilter(settings, response.data);
   } catch (failure) {
     let error = await getJxError(settings, failure);
-    Object.assign(error, { requestUrl, requestParams: params, loginCount: call.loginCount });
+    const { loginCount, confirmationCount } = call;
+    Object.assign(error, { requestUrl, requestParams: params, loginCount, confirmationCount });
     quietly("error interceptor", () => {
       error = settings.resultErrorInterceptor?.(error, failure) ?? error;
     });

@@ -34,6 +34,8 @@ export class JxError extends Error {
   response?: HttpResponse;
   /** The login count when the call began: an older one means that somebody else asked. */
   loginCount?: number;
+  /** The count of confirmations when the call began: an older one means that a check overtook it. */
+  confirmationCount?: number;
 
   constructor(message = "", details: Partial<Omit<JxError, "name" | "message" | "stack">> = {}) {
     super(message);

@@ -1,4 +1,4 @@
-import { loginCount } from "../login";
+import { confirmationCount, loginCount } from "../login";
 import { beginAttempt, type Call, type ClientState, send } from "./attempt";
 import type { Fields, RequestOptions } from "./clientSettings";
 import { queryText, withQuery } from "./encode";
@@ -113,6 +113,7 @@ function prepare(
       method,
       options: { ...options, timeout, cancelKey },
       loginCount: loginCount(),
+      confirmationCount: confirmationCount(),
       anonymous: true,
     },
     repeatTimes,

@@ -1,4 +1,4 @@
-import { loginCount } from "../login";
+import { confirmationCount, loginCount } from "../login";
 import { type Attempt, beginAttempt, type Call, type ClientState, quietly, send } from "./attempt";
 import {
   type ClientSettings,
@@ -36,7 +36,10 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     callerOptions: RequestOptions,
     fullUrl = false,
   ): Promise<T> {
-    const begun = callerOptions.loginCount ?? loginCount();
+    const begun = {
+      loginCount: callerOptions.loginCount ?? loginCount(),
+      confirmationCount: confirmationCount(),
+    };
     if (callerOptions.fixedRequest) {
       const { runFixedRequest } = await import("./fixedRequest");
       return runFixedRequest(state, url, callerParams, method, callerOptions) as Promise<T>;
@@ -57,7 +60,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     if (security) params = await security.encrypt(params);
 
     const call = { ...encodeUrl(url, params, settings.commonUrlParams), method, options };
-    const body = await run({ ...call, loginCount: begun }, fullUrl);
+    const body = await run({ ...call, ...begun }, fullUrl);
     return (security ? security.decryptRes(body as Envelope) : body) as T;
   }
 

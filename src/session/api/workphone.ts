@@ -8,9 +8,11 @@ import { appendQueryParam, endpoint, ONCE } from "./request";
  * here; the others are passed on as they come.
  */
 
+export const VALIDATE_SESSION_PATH = "/api/workphone/validateSession";
+
 /** Asks for the session of this work phone, which the management app has registered. */
 export async function loginBySN({ phoneSn }: { phoneSn?: string }) {
-  const url = appendQueryParam("/api/workphone/validateSession", "phoneSn", phoneSn);
+  const url = appendQueryParam(VALIDATE_SESSION_PATH, "phoneSn", phoneSn);
   return parseValidateSessionResponse(await jxFetch.post(url, {}));
 }
 
