@@ -14,11 +14,12 @@ function publish(world: World, forceUpgrade = 0): string {
 }
 
 const canInstall = (phone: SimulatedPhone) => {
+  phone.answer("PackageInstaller", "identifyApp", { name: "app", signer: "us" });
   phone.answer("PackageInstaller", "identify", { name: "app", signer: "us" });
   phone.answer("PackageInstaller", "install", true);
 };
 
-test("where the app can't install packages, the browser gets the address", async ({
+test("a plain http address is left to the browser where the phone can't check packages", async ({
   page,
   phone,
   server,

@@ -1,5 +1,8 @@
 const { withAndroidManifest, withMainActivity } = require("expo/config-plugins");
 
+/** WeChat and the work phone's management app. */
+const NEIGHBOURS = ["com.tencent.mm", "com.tqcustomermanage"];
+
 /** What the package asks of Android beyond its permissions, and which of the app's roots it opens. */
 module.exports = (config) => withRoot(withManifest(config));
 
@@ -17,7 +20,7 @@ const withManifest = (config) =>
   withAndroidManifest(config, (build) => {
     const { manifest } = build.modResults;
     // Android shows an app only those other apps that its package names. Without this no phone
-    // would seem to have a dialler that takes "tel:" links.
+    // would seem to have a dialler that takes "tel:" links, nor any of its neighbours.
     manifest.queries ??= [{}];
     manifest.queries[0].intent = [
       ...(manifest.queries[0].intent ?? []),
@@ -26,6 +29,7 @@ const withManifest = (config) =>
         data: [{ $: { "android:scheme": "tel" } }],
       },
     ];
+    manifest.queries[0].package = NEIGHBOURS.map((name) => ({ $: { "android:name": name } }));
     // Company pages hold pictures from plain http addresses, and the Pelmar service on the phone
     // itself speaks nothing else.
     manifest.application[0].$["android:usesCleartextTraffic"] = "true";

@@ -79,7 +79,7 @@ export class AppUpdateSvc {
   }
 
   private async run(apkUrl: string): Promise<void> {
-    const install = this.needs.packageInstaller();
+    const install = this.needs.packageInstaller(apkUrl);
     this.isBusy = true;
     try {
       if (install) await this.downloadAndInstall(apkUrl, install);

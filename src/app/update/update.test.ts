@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
+import { deviceInfo } from "@/core/platform/device";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { AppUpdateSvc } from "./AppUpdateSvc";
 import { isNewerVersion } from "./isNewerVersion";
@@ -115,12 +116,33 @@ describe("an update", () => {
   });
 });
 
+it.each([
+  ["android", "https://a/x.apk", true],
+  ["android", "http://a/x.apk?from=https://a", false],
+  ["android", "market://details?id=a", false],
+  ["ios", "https://a/x.apk", false],
+])("without the phone's module, %s downloads %s itself: %s", async (os, url, downloads) => {
+  const device = deviceInfo();
+  workPhone.answer("Device", "info", { ...device, os });
+  onTestFinished(() => workPhone.answer("Device", "info", device));
+  workPhone.calls.length = 0;
+  const { svc, steps, popup } = service();
+  Object.assign(steps, { packageInstaller });
+  steps.download.mockResolvedValue({ status: 200, headers: {} });
+  await svc.updateApp(url);
+  const installed = workPhone.calls.filter(({ method }) => method === "installPackage");
+  expect(installed.map(({ args }) => args)).toEqual(downloads ? [["/cache/update.apk"]] : []);
+  expect(popup.show).toHaveBeenCalledTimes(downloads ? 1 : 0);
+  expect(steps.openUrl.mock.calls).toEqual(downloads ? [] : [[url]]);
+});
+
 describe("the installer", () => {
   const own = { name: "com.app", signer: "S" };
   let offered = own;
   const install = vi.fn();
   beforeEach(() => {
-    workPhone.answer("PackageInstaller", "identify", (path?: string) => (path ? offered : own));
+    workPhone.answer("PackageInstaller", "identifyApp", own);
+    workPhone.answer("PackageInstaller", "identify", () => offered);
     workPhone.answer("PackageInstaller", "install", install);
     return () => workPhone.remove("PackageInstaller");
   });
@@ -130,13 +152,13 @@ describe("the installer", () => {
       { ...own, name: "com.other" },
       { ...own, signer: "T" },
     ]) {
-      await expect(packageInstaller()?.("/a.apk")).rejects.toThrow("another app");
+      await expect(packageInstaller("http://a/x.apk")?.("/a.apk")).rejects.toThrow("another app");
     }
     expect(install).not.toHaveBeenCalled();
     offered = own;
-    await packageInstaller()?.("/a.apk");
+    await packageInstaller("http://a/x.apk")?.("/a.apk");
     expect(install).toHaveBeenCalledWith("/a.apk");
-    workPhone.remove("PackageInstaller");
-    expect(packageInstaller()).toBeUndefined();
+    const asked = workPhone.calls.filter(({ method }) => method === "identify");
+    expect(asked.map(({ args }) => args)).toEqual(Array(3).fill(["/a.apk"]));
   });
 });

@@ -235,6 +235,7 @@ export function goodPhone(emit: Emit): Answers {
       openUrl: { value: true, notice: (url: string) => `打开 ${url}` },
       canOpenUrl: { value: true },
       openSettings: { value: true, notice: () => "打开系统设置" },
+      installPackage: { value: true, notice: () => "打开系统安装程序" },
       quit: { value: true, notice: () => "应用已退出" },
     },
   };

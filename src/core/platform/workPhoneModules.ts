@@ -95,8 +95,10 @@ export interface WorkPhoneModules {
   AudioTranscoder: { toAac(from: string, to: string, bitsPerSecond?: number): Promise<unknown> };
   /** Knows package files, and hands them to the system's installer. */
   PackageInstaller: {
-    /** Of a package file, or of this app as it is installed. */
-    identify(path?: string): Promise<PackageIdentity>;
+    /** Of this app as it is installed. */
+    identifyApp(): Promise<PackageIdentity>;
+    /** Of a package file. */
+    identify(path: string): Promise<PackageIdentity>;
     install(path: string): Promise<unknown>;
   };
   /** Each completes when another app has taken the local file; `title` stands over the choice of apps. */
