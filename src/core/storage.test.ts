@@ -2,6 +2,17 @@ import { beforeEach, expect, it, vi } from "vitest";
 import { deviceStorage } from "./platform/storage";
 import { appStorage, StoredItemNotFound, setFilterLocalHistory } from "./storage";
 
+// A browser has one store for both; here the protected one is a place of its own, as on the phone.
+const vault = vi.hoisted(() => new Map<string, string>());
+vi.mock("./platform/storage", async (original) => ({
+  ...(await original<object>()),
+  protectedStorage: {
+    getItem: async (key: string) => vault.get(key) ?? null,
+    setItem: async (key: string, value: string) => void vault.set(key, value),
+    removeItem: async (key: string) => void vault.delete(key),
+  },
+}));
+
 /** The app's storage as it is after a restart: the device's items and an empty memory. */
 async function restarted(): Promise<typeof appStorage> {
   vi.resetModules();
@@ -20,6 +31,15 @@ it("gives back every value that JSON knows and fails for what was never stored",
   }
   await appStorage.remove({ key: "value" });
   await expect(appStorage.load({ key: "value" })).rejects.toThrow(StoredItemNotFound);
+});
+
+it("keeps the login's record in the protected store and nowhere else", async () => {
+  const login = { key: "lastloginuser" };
+  await appStorage.save({ ...login, data: { sessionId: "7" } });
+  expect([[...vault.keys()], localStorage.length]).toEqual([[login.key], 0]);
+  expect(await (await restarted()).load(login)).toEqual({ sessionId: "7" });
+  await appStorage.remove(login);
+  expect(vault.size).toBe(0);
 });
 
 it("reads an item from the device once and gives each reader its own copy", async () => {

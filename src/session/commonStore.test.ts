@@ -1,6 +1,7 @@
 import { autorun } from "mobx";
 import { beforeEach, expect, test, vi } from "vitest";
 import { envConfig } from "@/core/config";
+import { jxFetch } from "@/core/http/jxFetch";
 import { loginCount } from "@/core/login";
 import { settings } from "@/core/settings";
 import { appStorage } from "@/core/storage";
@@ -132,6 +133,18 @@ test("a new serial number is a new identity; the test phone talks to the test se
   const { testServerUrl } = envConfig;
   expect(keyboard).toHaveBeenLastCalledWith(undefined, "WP-TEST", testServerUrl, false);
   expect(routeTo).toHaveBeenCalledWith(testServerUrl);
+});
+
+test("the test phone moves the configured server along with the current one", async () => {
+  jxFetch.setServer("https://now.example/workphone/");
+  settings.testDeviceSerialNumber = "WP-TEST";
+  await new CurrentLogin({ readSerialNumber: async () => "WP-TEST" }).getSerialNumber();
+  settings.testDeviceSerialNumber = "";
+  const { testServerUrl } = envConfig;
+  expect([jxFetch.getBaseUrl(), jxFetch.getRequestConfig().baseURL]).toEqual([
+    testServerUrl,
+    testServerUrl,
+  ]);
 });
 
 test("another account doesn't see the staff of the previous one, another session does", async () => {

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
+import { installLogGlobals } from "@/core/log/recorder";
 import { files } from "@/core/platform/files.web";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { toast } from "@/core/toast";
-import { json, serve } from "@/testing/httpServer";
+import { cut, json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";
 
@@ -83,6 +84,13 @@ describe("a page's picture", () => {
     await withPicture("data:image/png;base64,%", use);
     await withPicture(undefined, use);
     expect(use).not.toHaveBeenCalled();
+  });
+
+  it("that can't be fetched is logged without the secrets of its address", async () => {
+    installLogGlobals();
+    const server = await serve(cut);
+    await withPicture(`${server.url}/a.png?token=t-1`, vi.fn());
+    expect(workPhone.calls.at(-1)?.args[1]).toContain(`链接${server.url}/a.png?token=***`);
   });
 
   it("goes to the album, or the phone says why not", async () => {

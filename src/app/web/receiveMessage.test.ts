@@ -1,3 +1,4 @@
+import { runInNewContext } from "node:vm";
 import type { WebViewMessageEvent } from "react-native-webview";
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { envConfig } from "@/core/config";
@@ -104,6 +105,19 @@ describe("a page's messages", () => {
       "应用消息错误",
     ]);
   });
+});
+
+it("a reply reaches no other page that has taken the asker's place", () => {
+  const { page, scripts } = openPage();
+  page.post({ type: "staff" });
+  page.sendMessageToWebView({ type: "staff" });
+  const repliesAt = (origin: string) => {
+    const target = { dispatchEvent: vi.fn() };
+    const globals = { location: { origin }, window: target, document: target, MessageEvent };
+    for (const script of scripts) runInNewContext(script, globals);
+    return target.dispatchEvent.mock.calls.length;
+  };
+  expect([repliesAt(new URL(OURS).origin), repliesAt("https://evil.example")]).toEqual([2, 0]);
 });
 
 describe("requests", () => {

@@ -193,8 +193,9 @@ describe("a bad network", () => {
     await failureOf(client.post("write", {}, { repeatTimes: 0 }));
     expect(one.seen).toHaveLength(1);
     expect(await client.post("next")).toEqual({ code: 0 });
-    client.setServer(one.url);
-    expect([client.getBaseUrl(), client.getRequestConfig().baseURL]).toEqual([one.url, one.url]);
+    const other = "https://other.example/";
+    client.setServer(other);
+    expect([client.getBaseUrl(), client.getRequestConfig().baseURL]).toEqual([other, other]);
   });
 
   it("a full-URL post changes the server for itself alone", async () => {

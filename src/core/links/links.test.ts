@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
+import { workPhone } from "../platform/workPhone.web";
 import { LinkingSvc } from "./linkingSvc";
 import { linkTargets } from "./linkTargets";
 import { parseUrl } from "./parseUrl";
@@ -74,6 +75,11 @@ describe("a link in an answer", () => {
     expect(reply.mock.calls).toEqual([["好 50%"], ["好"], ["50%"]]);
     links.onHandleAiReply();
     expect(send("a")).toBe(true);
+  });
+
+  it("is logged without its secrets", () => {
+    links.onInAppLinking("https://a/?sessionId=s-1&n=1");
+    expect(workPhone.calls.at(-1)?.args[1]).toBe("onInAppLinking===>https://a/?sessionId=***&n=1");
   });
 
   it("to the login opens its entry", () => {

@@ -43,6 +43,19 @@ describe("the media cache", () => {
     expect(await files.list(folder)).toEqual([]);
   });
 
+  it("doesn't give half a medium the name under which a whole one is looked for", async () => {
+    let finish = () => {};
+    await media((_request, response) => {
+      response.write(png);
+      finish = () => void response.end(png);
+    });
+    const running = get();
+    await expect.poll(() => files.list(folder)).toHaveLength(1);
+    expect(await files.info(`${folder}/k1.jpg`)).toBeUndefined();
+    finish();
+    expect(await running).toBe(`${folder}/k1.jpg`);
+  });
+
   it.each([
     ["a bad status", json({}, 404), "moments_media_download_failed"],
     ["nothing", bytes(new Uint8Array()), "moments_media_download_empty"],

@@ -1,11 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { envConfig } from "@/core/config";
+import { jxFetch } from "@/core/http/jxFetch";
 import { appStorage } from "@/core/storage";
 import { LoginStore } from "./LoginStore";
 
 const PHONE = "13800001001";
 const legacy = { sessionId: "s-1", staffId: 1, customerId: 2, regId: 3, deviceId: 4 };
 const config = { workphoneUrl: "https://demo.example/workphone/", mobile: PHONE, password: "pw" };
+
+const FIRST_SERVER = "https://first.example/workphone/";
+
+/** The current and the configured server. */
+const servers = () => [jxFetch.getBaseUrl(), jxFetch.getRequestConfig().baseURL];
 
 function form(answer: { data?: unknown } = {}) {
   const call = () => vi.fn(async (_: object) => answer);
@@ -17,15 +23,14 @@ function form(answer: { data?: unknown } = {}) {
     staffLogin: call(),
   };
   const common = { phoneSn: "WP1", setUser: vi.fn(), setBusinessUser: vi.fn() };
-  const routeTo = vi.fn();
+  jxFetch.setServer(FIRST_SERVER);
   const store = new LoginStore({
     calls: calls as never,
     common: common as never,
-    routeTo,
     assertCredentialsAllowed: () => {},
     reviewPhoneNumbers: ["13900000000"],
   });
-  return { store, calls, common, routeTo };
+  return { store, calls, common };
 }
 
 beforeEach(() => vi.useFakeTimers());
@@ -61,12 +66,12 @@ test("another code can be asked for after a minute", async () => {
 
 test("a login by code stores the user and clears the form", async () => {
   const data = { ...legacy, userName: "小林", extProps: { cid: 9 } };
-  const { store, calls, common, routeTo } = form({ data });
+  const { store, calls, common } = form({ data });
   store.setAccount("13900000000");
   store.setVerifyCode("246810");
   expect(store.enableLogin).toBe(true);
   expect(await store.login()).toEqual(data);
-  expect(routeTo).toHaveBeenCalledWith(envConfig.testServerUrl);
+  expect(servers()).toEqual([envConfig.testServerUrl, envConfig.testServerUrl]);
   expect(common.setUser).toHaveBeenCalledWith({});
   const sent = { mobile: "13900000000", captcha: "246810", phoneSn: "WP1" };
   expect(calls.loginByCode).toHaveBeenCalledWith(sent);
@@ -101,9 +106,9 @@ test("the form opens as the last login left it", async () => {
 
 test("the demo logs in on the server that its configuration names", async () => {
   const data = { ...legacy, contractMode: "V1" };
-  const { store, calls, common, routeTo } = form({ data });
+  const { store, calls, common } = form({ data });
   await store.demoLoginFlow();
-  expect(routeTo).toHaveBeenCalledWith(config.workphoneUrl);
+  expect(servers()).toEqual([config.workphoneUrl, config.workphoneUrl]);
   expect(calls.demoLogin).toHaveBeenLastCalledWith({ mobile: PHONE, password: "pw" });
   expect(common.setUser).toHaveBeenCalledWith(expect.objectContaining(data));
   await store.demoLoginFlow({ mobile: "1", password: "" });
@@ -112,9 +117,8 @@ test("the demo logs in on the server that its configuration names", async () => 
   calls.demoLogin.mockResolvedValue({});
   await expect(store.demoLoginFlow()).rejects.toThrow();
   calls.demoConfig.mockResolvedValue({ data: { ...config, workphoneUrl: "" } });
-  routeTo.mockClear();
   await expect(store.demoLoginFlow()).rejects.toThrow("demoConfig 未返回 workphoneUrl");
-  expect(routeTo).not.toHaveBeenCalled();
+  expect(servers()).toEqual([config.workphoneUrl, config.workphoneUrl]);
   expect(common.setUser).toHaveBeenCalledTimes(2);
 });
 
