@@ -1,12 +1,23 @@
-import "../../src/app/index";
-import { mainRoutes } from "../../src/app/navigation/routes";
-import { NavigationService, openRoute } from "../../src/core/navigation";
+import "@/app/index";
+import { mainRoutes } from "@/app/navigation/routes";
+import { tabs } from "@/app/tabs/tabs";
+import { NavigationService, openRoute } from "@/core/navigation";
+import type { UnderTest } from "./underTest";
 
-/** The app as the phone starts it, with a way in for the test. */
-Object.assign(globalThis, {
-  underTest: {
-    routes: mainRoutes.map(({ name }) => name),
-    navigate: openRoute,
-    currentRoute: NavigationService.getCurrentRouteName,
+const underTest: UnderTest = {
+  tabs: tabs.map(({ name }) => name),
+  async builtRoutes() {
+    const built: string[] = [];
+    for (const { name, load } of [...tabs, ...mainRoutes]) {
+      const screen = await load();
+      if (!screen?.name?.startsWith("Upcoming")) built.push(name);
+    }
+    return built;
   },
-});
+  open: openRoute,
+  back: NavigationService.pop,
+  currentRoute: NavigationService.getCurrentRouteName,
+};
+
+// The app as the phone starts it, with a way in for the test.
+Object.assign(globalThis, { underTest });

@@ -2,6 +2,7 @@ import { type ComponentType, type FunctionComponent, useEffect, useState } from 
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Boundary } from "@/component/Boundary";
 import { Text } from "@/component/Text";
+import { logFailure } from "@/core/log/failure";
 import type { ScreenLoader } from "@/core/routeTable";
 
 /**
@@ -22,12 +23,13 @@ export function lazyScreen(load: ScreenLoader): ComponentType<object> {
       if (Screen) return;
       let gone = false;
       setFailed(false);
-      load().then(
+      loadScreen(load).then(
         (component) => {
-          loaded = component as FunctionComponent<object>;
-          if (!gone) setScreen(() => loaded);
+          loaded = component;
+          if (!gone) setScreen(() => component);
         },
-        () => {
+        (error) => {
+          logFailure("loading a screen", error);
           if (!gone) setFailed(true);
         },
       );
@@ -50,6 +52,13 @@ export function lazyScreen(load: ScreenLoader): ComponentType<object> {
       </View>
     );
   };
+}
+
+/** On the phone a file that throws while it is loaded can give nothing in place of failing. */
+async function loadScreen(load: ScreenLoader): Promise<ComponentType<object>> {
+  const component = await load();
+  if (!component) throw new Error("the load gave no screen");
+  return component as FunctionComponent<object>;
 }
 
 const Failure = ({ onRetry }: { onRetry: () => void }) => (

@@ -1,0 +1,9 @@
+/** How a visit reaches into the phone's script. */
+export interface UnderTest {
+  tabs: string[];
+  /** Loads every screen, and names the routes and tabs that have one of their own. */
+  builtRoutes(): Promise<string[]>;
+  open(route: string, params?: object): void;
+  back(): void;
+  currentRoute(): string | undefined;
+}

@@ -1,0 +1,86 @@
+// Starts the phone's script against a server of its own, visits one route, or the tabs when none is
+// named, and prints what went wrong.
+import { readFileSync } from "node:fs";
+import { setTimeout as pause } from "node:timers/promises";
+import { startServer } from "../../server/server";
+import { allSamples, type Sample } from "../samples";
+import { type FakePhone, startPhone } from "./fakePhone";
+import { SERVER } from "./script";
+
+const PATIENCE_MS = 20_000;
+const STEP_MS = 20;
+/** So many steps without a request: what follows an answer has happened. */
+const QUIET_STEPS = 10;
+
+/** Ends with the first complaint: what was waited for seldom comes after one. */
+async function until(phone: FakePhone, what: string, isSo: () => boolean): Promise<void> {
+  const end = Date.now() + PATIENCE_MS;
+  while (!isSo()) {
+    if (phone.complaints.length > 0 || Date.now() > end) {
+      throw new Error(`Waited in vain for ${what}. On screen: ${phone.texts().join(" | ")}`);
+    }
+    await pause(STEP_MS);
+  }
+}
+
+async function rest(phone: FakePhone): Promise<void> {
+  let quiet = 0;
+  await until(phone, "an end of the requests", () => {
+    quiet = phone.isAsking() ? 0 : quiet + 1;
+    return quiet > QUIET_STEPS;
+  });
+}
+
+async function open(phone: FakePhone, route: string, params?: object): Promise<void> {
+  const app = phone.app();
+  if (app.tabs.includes(route)) app.open("MainTabs", phone.own({ screen: route }));
+  else app.open(route, phone.own(params));
+  await until(phone, `the route ${route}`, () => app.currentRoute() === route);
+}
+
+async function visitTabs(phone: FakePhone): Promise<void> {
+  for (const tab of phone.app().tabs) {
+    await open(phone, tab);
+    await rest(phone);
+  }
+  const sampled = allSamples().map(({ route }) => route);
+  for (const route of await phone.app().builtRoutes()) {
+    const count = sampled.filter((name) => name === route).length;
+    if (count !== 1) phone.complaints.push(`${route} needs one sample in e2e/samples/: ${count}`);
+  }
+}
+
+async function visitRoute(phone: FakePhone, route: string, sample: Sample): Promise<void> {
+  if (!sample.shows.trim()) throw new Error(`The sample of ${route} names no text`);
+  const app = phone.app();
+  await open(phone, route, sample.params);
+  const isDrawn = () =>
+    app.currentRoute() === route && phone.texts().some((text) => text.includes(sample.shows));
+  await until(phone, `"${sample.shows}"`, isDrawn);
+  await rest(phone);
+
+  const otherTab = app.tabs.includes(route) && app.tabs.find((tab) => tab !== route);
+  if (otherTab) await open(phone, otherTab);
+  else app.back();
+  await until(phone, "the tabs again", () => app.tabs.includes(app.currentRoute() ?? ""));
+  await rest(phone);
+}
+
+async function main(file = "", route = ""): Promise<string[]> {
+  const server = await startServer();
+  const sample = allSamples()
+    .find((one) => one.route === route)
+    ?.make(server.world);
+  const phone = startPhone(readFileSync(file, "utf8").replaceAll(SERVER, server.url), "Fenvor");
+  try {
+    await until(phone, "the tabs", () => phone.texts().includes("待办"));
+    await (sample ? visitRoute(phone, route, sample) : visitTabs(phone));
+  } catch (error) {
+    phone.complaints.push(String(error));
+  }
+  return [...new Set(phone.complaints)];
+}
+
+main(...process.argv.slice(2)).then((complaints) =>
+  process.stdout.write(JSON.stringify(complaints), () => process.exit()),
+);

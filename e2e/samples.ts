@@ -1,0 +1,50 @@
+import { readdirSync } from "node:fs";
+import { createRequire } from "node:module";
+import { basename, resolve } from "node:path";
+import { deviceOf } from "../server/world/sessions";
+import type { World } from "../server/world/world";
+import type { RouteName, RouteParams } from "../src/core/routeTable";
+
+/** One way to open a route or tab, for the checks that open them all. */
+export interface Sample<Params = object | undefined> {
+  /** Callbacks among them do nothing. */
+  params?: Params;
+  /** A text, or a part of one, that is there only once the server's data are drawn. */
+  shows: string;
+}
+
+/** Runs before the app starts, so it may add to the world. `staffId` is who will be logged in. */
+type MakeSample<Params = object | undefined> = (world: World, staffId: number) => Sample<Params>;
+
+/** What each file in `e2e/samples/` exports as `samples`. */
+export type Samples = { [N in RouteName]?: MakeSample<RouteParams[N]> } & {
+  [tab: `Tab${string}`]: MakeSample<undefined>;
+};
+
+export interface RouteSample {
+  /** The name of its file. */
+  feature: string;
+  route: string;
+  make(world: World): Sample;
+}
+
+const folder = resolve("e2e/samples");
+const load = createRequire(`${folder}/`);
+
+export function allSamples(): RouteSample[] {
+  return readdirSync(folder).flatMap((file) => {
+    const samples: Record<string, MakeSample> = load(`./${file}`).samples;
+    return Object.entries(samples).map(([route, make]) => ({
+      feature: basename(file, ".ts"),
+      route,
+      make: (world) => make(world, deviceOf(world, "WP2026A0001").staffId),
+    }));
+  });
+}
+
+/** The first of some records, of which the world must have one. */
+export function first<T>(records: readonly T[]): T {
+  const [record] = records;
+  if (record === undefined) throw new Error("The world has no record for this sample");
+  return record;
+}

@@ -1,0 +1,5 @@
+import { first, type Samples } from "../samples";
+
+export const samples: Samples = {
+  RecentCallsScreen: (world) => ({ shows: first(world.calls).phoneNumber }),
+};
