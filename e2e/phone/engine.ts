@@ -1,5 +1,5 @@
 import { createContext, runInContext } from "node:vm";
-import type { Module } from "./bridge";
+import type { Any, Module } from "./bridge";
 
 /** Node has these, the phone's engine doesn't. `Buffer` and `crypto` are in no new realm anyway. */
 const LACKING = `
@@ -47,7 +47,7 @@ export function phoneRealm(complain: (text: string) => void): Module {
 /** Copies lists and records into a realm; functions and everything else stay as they are. */
 export function copierInto(realm: Module): <T>(value: T) => T {
   const [list, record] = runInContext("[Array, Object]", realm);
-  return function copy(value) {
+  return function copy(value: Any): Any {
     if (Array.isArray(value)) return list.from(value, copy);
     if (value?.constructor !== Object) return value;
     return record.fromEntries(Object.entries(value).map(([key, field]) => [key, copy(field)]));

@@ -123,7 +123,10 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
   };
 }
 
-/** The classes that Expo's modules extend, a protected store, and modules that answer nothing. */
+/**
+ * The classes that Expo's modules extend, a protected store, folders without files, and modules
+ * that answer nothing.
+ */
 function expoCore(context: Module) {
   return runInContext(
     `(() => {
@@ -144,7 +147,15 @@ function expoCore(context: Module) {
         setValueWithKeyAsync: async (value, key) => void secrets.set(key, value),
         deleteValueWithKeyAsync: async (key) => void secrets.delete(key),
       };
-      const modules = new Proxy({ ExpoSecureStore }, {
+      class Entry extends SharedObject {
+        constructor(uri) { super(); this.uri = uri; }
+        validatePath() {} create() {} list() { return []; }
+      }
+      const FileSystem = Object.assign(any(), {
+        cacheDirectory: "file:///cache/", documentDirectory: "file:///documents/",
+        FileSystemFile: Entry, FileSystemDirectory: Entry, info: () => ({ exists: false }),
+      });
+      const modules = new Proxy({ ExpoSecureStore, FileSystem }, {
         get: (own, name) => absent.includes(name) ? undefined : own[name] ??= any(),
       });
       return { EventEmitter, SharedObject, SharedRef: SharedObject, NativeModule: EventEmitter, modules };
