@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { LatestLoads } from "./latest";
 import { countLogin } from "./login";
+import { toast } from "./toast";
 
 it("makes a load late by a newer one, by the owner's end and by another login", () => {
   const loads = new LatestLoads();
@@ -16,4 +17,21 @@ it("makes a load late by a newer one, by the owner's end and by another login", 
   const third = loads.begin();
   loads.dispose();
   expect(third.late).toBe(true);
+});
+
+it("a load takes its own loading toast with it, and nobody else's", async () => {
+  const never = new Promise(() => {});
+  const [left, right] = [new LatestLoads(), new LatestLoads()];
+  left.begin().underToast(never);
+  await right.begin().underToast(Promise.resolve());
+  expect(toast.current?.kind).toBe("loading");
+  left.begin();
+  expect(toast.current).toBeNull();
+
+  const load = right.begin();
+  load.underToast(never, "刷新中");
+  expect(toast.current?.text).toBe("刷新中");
+  right.dispose();
+  load.underToast(never);
+  expect(toast.current).toBeNull();
 });

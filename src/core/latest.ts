@@ -1,8 +1,11 @@
 import { loginCount } from "./login";
+import { toast } from "./toast";
 
 export interface Load {
   /** A newer load began, the owner has gone, or somebody else has logged in: drop the answer. */
   readonly late: boolean;
+  /** Shows the loading toast until the request has ended, a newer load begins or the owner goes. */
+  underToast<T>(request: Promise<T>, text?: string): Promise<T>;
 }
 
 /**
@@ -14,10 +17,11 @@ export interface Load {
  */
 export class LatestLoads {
   private newest = 0;
+  private readonly toasts = new Set<() => void>();
 
   /** Makes every earlier load late. */
   begin(): Load {
-    this.newest += 1;
+    this.dispose();
     return this.join();
   }
 
@@ -30,11 +34,22 @@ export class LatestLoads {
       get late() {
         return isLate();
       },
+      underToast: (request, text) => (isLate() ? request : this.underToast(request, text)),
     };
   }
 
   /** Makes every running load late; for an owner that goes. */
   dispose(): void {
     this.newest += 1;
+    for (const endToast of this.toasts) endToast();
+  }
+
+  private underToast<T>(request: Promise<T>, text?: string): Promise<T> {
+    const endToast = toast.hold(text);
+    this.toasts.add(endToast);
+    return request.finally(() => {
+      this.toasts.delete(endToast);
+      endToast();
+    });
   }
 }

@@ -11,12 +11,14 @@ export class Toast {
   current: { kind: Kind; text: string } | null = null;
   /** A load that began while a text was being read; it shows when the text has had its time. */
   private waiting: string | null = null;
+  /** The loads for which the loading state stands. */
+  private readonly holders = new Set<object>();
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    makeAutoObservable<this, "timer" | "waiting">(
+    makeAutoObservable<this, "timer" | "waiting" | "holders">(
       this,
-      { timer: false, waiting: false },
+      { timer: false, waiting: false, holders: false },
       { autoBind: true },
     );
   }
@@ -34,13 +36,28 @@ export class Toast {
     else this.current = { kind: "loading", text };
   }
 
+  /**
+   * The loading state for one of several loads: it goes when the last of them has called its answer,
+   * so that none ends another's.
+   */
+  hold(text?: string): () => void {
+    const holder = {};
+    this.holders.add(holder);
+    this.loading(text);
+    return () => {
+      if (this.holders.delete(holder) && this.holders.size === 0) this.dismiss();
+    };
+  }
+
   dismiss(): void {
+    this.holders.clear();
     this.waiting = null;
     if (this.current?.kind === "loading") this.current = null;
   }
 
   private present(kind: Kind, text: string, seconds: number): void {
     clearTimeout(this.timer);
+    this.holders.clear();
     this.waiting = null;
     this.current = text ? { kind, text } : null;
     if (text) this.timer = setTimeout(this.end, seconds * 1000);

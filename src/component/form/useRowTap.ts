@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useState } from "react";
+import { useCallback } from "react";
 import { LatestLoads } from "@/core/latest";
 import { logFailure } from "@/core/log/failure";
 import { NavigationService } from "@/core/navigation";
 import { toast } from "@/core/toast";
 import { overlays } from "../overlay/overlays";
+import { useOwned } from "../useOwned";
 import { RowMessage } from "./formOptions";
 
 /**
@@ -12,8 +13,7 @@ import { RowMessage } from "./formOptions";
  * something.
  */
 export function useRowTap() {
-  const [loads] = useState(() => new LatestLoads());
-  useEffect(() => () => loads.dispose(), [loads]);
+  const loads = useOwned(() => new LatestLoads());
   return useCallback(
     async <T>(request: () => Promise<T>, open: (answer: T) => void): Promise<void> => {
       const load = loads.begin();

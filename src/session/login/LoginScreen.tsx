@@ -5,10 +5,12 @@ import { Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } 
 import { NavigationHeader } from "@/component/Header";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { useOwned } from "@/component/useOwned";
 import { colors } from "@/core/colors";
 import { failureText } from "@/core/failureText";
 import { logFailure } from "@/core/log/failure";
 import { NavigationService } from "@/core/navigation";
+import { OneWrite } from "@/core/oneWrite";
 import { deviceInfo } from "@/core/platform/device";
 import { hideSplash } from "@/core/platform/splash";
 import { MAIN_STACK } from "@/core/routeNames";
@@ -94,23 +96,14 @@ const Tab = observer(({ store, tab, title }: StoreProps & { tab: LoginTab; title
 
 const CodeFields = observer(({ store }: StoreProps) => {
   const codeInput = useRef<TextInputHandle>(null);
-  const [isSending, setIsSending] = useState(false);
-  const canSend = store.enableGetVerifyCode && !isSending;
-
-  async function sendCode() {
-    setIsSending(true);
-    toast.loading();
-    try {
-      await store.sendVerifyCode();
-      toast.dismiss();
-      codeInput.current?.focus();
-    } catch (error) {
-      toast.dismiss();
-      toast.show(failureText(error));
-    } finally {
-      setIsSending(false);
-    }
-  }
+  const sending = useOwned(() => new OneWrite());
+  const canSend = store.enableGetVerifyCode && !sending.running;
+  const sendCode = () =>
+    sending.run({
+      send: store.sendVerifyCode,
+      loading: true,
+      done: () => codeInput.current?.focus(),
+    });
 
   return (
     <>

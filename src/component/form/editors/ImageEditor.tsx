@@ -4,9 +4,11 @@ import { colors } from "@/core/colors";
 import { envConfig } from "@/core/config";
 import { getHttpImgUrl } from "@/core/data";
 import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { toast } from "@/core/toast";
 import { Icon } from "../../Icon";
+import { useOwned } from "../../useOwned";
 import { type Chosen, ImageChooser } from "../image/ImageChooser";
 import { ImageUploader } from "../image/ImageUploader";
 import type { FormRowProps } from "../types";
@@ -23,14 +25,15 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
   const change = (changed: string[]) => latest.current.callBack(key, changed, changed);
   const addIds = (added: string[]) => change([...latest.current.ids, ...added].slice(0, max));
 
+  const uploads = useOwned(() => new LatestLoads());
   const upload = async (chosen: Chosen) => {
-    toast.loading("上传中");
+    const load = uploads.join();
     try {
       const paths = [chosen].flat().map(({ path }) => path);
-      addIds(await uploadAll(paths));
-      toast.dismiss();
+      const added = await load.underToast(uploadAll(paths), "上传中");
+      if (!load.late) addIds(added);
     } catch (error) {
-      toast.show(failureText(error));
+      if (!load.late) toast.show(failureText(error, "上传失败"));
     }
   };
   const room = max - ids.length;

@@ -13,15 +13,15 @@ export function useReloadAfterCalls(reload: () => unknown): void {
   latest.current = reload;
   useEffect(() => {
     let waiting: ReturnType<typeof setTimeout> | undefined;
+    let endToast: (() => void) | undefined;
     const endWait = () => {
-      if (waiting) toast.dismiss();
+      endToast?.();
       clearTimeout(waiting);
-      waiting = undefined;
     };
     void CallStateListenerManager.startListener((state) => {
       if (!ENDS.includes(state)) return;
       endWait();
-      toast.loading();
+      endToast = toast.hold();
       waiting = setTimeout(() => {
         endWait();
         latest.current();
