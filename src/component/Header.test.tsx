@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { beforeEach, expect, it, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { NavigationHeader, type NavigationHeaderProps } from "./Header";
 import { headerHeight } from "./phoneShape";
@@ -9,7 +9,6 @@ const draw = (props: Partial<NavigationHeaderProps>) =>
   render(<NavigationHeader navigation={{ goBack }} {...props} />);
 
 beforeEach(() => goBack.mockClear());
-afterEach(cleanup);
 
 it.each([
   ["android", 24, 24, 68],

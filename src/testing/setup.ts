@@ -1,3 +1,5 @@
+import { afterEach } from "vitest";
+
 // Node.js has no localStorage; the browser half of the device storage stands on it.
 if (!globalThis.localStorage) {
   const items = new Map<string, string>();
@@ -12,3 +14,6 @@ if (!globalThis.localStorage) {
     },
   };
 }
+
+// What a test has drawn doesn't stand in the next one's page.
+if (globalThis.document) afterEach((await import("@testing-library/react")).cleanup);

@@ -1,5 +1,5 @@
-import { cleanup, render } from "@testing-library/react";
-import { afterEach, expect, it, vi } from "vitest";
+import { render } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
 import { envConfig } from "@/core/config";
 import { installLogGlobals } from "@/core/log/recorder";
 import type { WebPageProps } from "@/core/platform/types";
@@ -10,8 +10,6 @@ import { readParams } from "./webScreenParams";
 
 const PlatformWebView = vi.hoisted(() => vi.fn((_props: WebPageProps) => null));
 vi.mock("@/core/platform/webPage", () => ({ PlatformWebView }));
-
-afterEach(cleanup);
 
 /** Gives the page's store, and what the phone's web view is told. */
 function draw() {

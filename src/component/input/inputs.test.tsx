@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { type ComponentProps, useState } from "react";
-import { afterEach, expect, it, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { toast } from "@/core/toast";
 import { OverlayHost } from "../overlay/OverlayHost";
@@ -9,8 +9,6 @@ import { SideBar } from "../search/SideBar";
 import { CommentInput } from "./CommentInput";
 import { followUpFlags } from "./followUpFlags";
 import { RemarkView } from "./RemarkView";
-
-afterEach(cleanup);
 
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
 const field = () => screen.getByRole<HTMLTextAreaElement>("textbox");

@@ -1,10 +1,8 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
-import { afterEach, expect, it, vi } from "vitest";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "./OverlayHost";
 import { Sheet, type SheetProps } from "./Sheet";
-
-afterEach(cleanup);
 
 it("refuses to close while it saves, and tells its closing once", async () => {
   const onClose = vi.fn();

@@ -1,11 +1,9 @@
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, expect, it, vi } from "vitest";
+import { fireEvent, render, screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
 import { Text } from "../Text";
 import { Tabs } from "./Tabs";
 import { TabsView } from "./TabsView";
 import { barScroll, pageAfterSwipe } from "./tabLayout";
-
-afterEach(cleanup);
 
 const tab = (name: string | RegExp) => screen.getByRole("tab", { name });
 const selected = () =>

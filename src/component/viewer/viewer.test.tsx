@@ -1,13 +1,11 @@
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, expect, it, vi } from "vitest";
+import { act, fireEvent, render, screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { ImageViewerModal } from "./ImageViewerModal";
 import { boxOf, FITTED, follow, footprintOf, gestureOf, settle } from "./panZoom";
 import { picturePage } from "./picturePage";
 import { savePicture } from "./savePicture";
-
-afterEach(cleanup);
 
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
 const turn = () => screen.getByLabelText("图片").style.transform;

@@ -1,13 +1,11 @@
-import { cleanup, render, screen, waitFor } from "@testing-library/react";
+import { render, screen, waitFor } from "@testing-library/react";
 import userEvent from "@testing-library/user-event";
-import { afterEach, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { ManagementLoginGuideScreen } from "./ManagementLoginGuideScreen";
 
 const OPEN = "打开客户工作机管理端";
 const launches = () => workPhone.calls.filter(({ module }) => module === "ManagementAppLauncher");
-
-afterEach(cleanup);
 
 test("the management app opens by itself once, then at each press", async () => {
   let launched = () => {};
