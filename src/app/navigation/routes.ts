@@ -80,11 +80,10 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("RelatedGroupsScreen"),
   ...dataRoutes,
   upcoming("BindCustomerScreen"),
-  upcoming("ChatRecordModal", {
-    presentation: "transparentModal",
-    animation: "none",
-    gestureEnabled: false,
-  }),
+  {
+    name: "ChatRecordModal",
+    load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),
+  },
   upcoming("MomentsDetailScreen"),
   upcoming("MomentsCreateScreen"),
   upcoming("MomentsUseEditorScreen"),

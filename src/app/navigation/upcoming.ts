@@ -11,7 +11,6 @@ type UpcomingRoute =
   | "BoundCustomersScreen"
   | "BusinessAnalysisScreen"
   | "BusinessFollowDistributeScreen"
-  | "ChatRecordModal"
   | "ClientFollowDistributeScreen"
   | "CoreIndexListScreen"
   | "CustomerCityDistributionScreen"
