@@ -24,3 +24,8 @@ export function compareDecimals(one: string, other: string): number {
 }
 
 const fits64 = (digits: string) => compareDecimals(digits, LARGEST_64_BIT) <= 0;
+
+/** A random version-4 UUID in either letter case: the form of every idempotency key. */
+export const isUuid = (value: unknown): value is string =>
+  typeof value === "string" &&
+  /^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i.test(value);
