@@ -20,6 +20,8 @@ export const AUTH_ROUTES = {
 export const QUILLON_QUERY_SCREEN = "QuillonQueryScreen";
 export const METRIC_DETAIL_SCREEN = "MetricDetailScreen";
 export const WX_FRIEND_DETAIL_SCREEN = "WxFriendDetailScreen";
+export const BIND_CUSTOMER_SCREEN = "BindCustomerScreen";
+export const BOUND_CUSTOMERS_SCREEN = "BoundCustomersScreen";
 export const WEB_SCREEN = "WebScreen";
 
 /** Pages that pick something for another screen. */

@@ -7,8 +7,6 @@ type UpcomingRoute =
   | "AddReviewScreen"
   | "ApprovalDetailScreen"
   | "AssetsManageScreen"
-  | "BindCustomerScreen"
-  | "BoundCustomersScreen"
   | "BusinessAnalysisScreen"
   | "BusinessFollowDistributeScreen"
   | "ClientFollowDistributeScreen"
@@ -55,7 +53,10 @@ declare module "@/core/routeTable" {
 }
 
 /** A route whose feature is still to come: an empty view under its name. */
-export const upcoming = (name: UpcomingRoute, options?: RouteEntry["options"]) =>
+export const upcoming = (
+  name: UpcomingRoute | "BindCustomerScreen" | "BoundCustomersScreen",
+  options?: RouteEntry["options"],
+) =>
   ({
     name,
     load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),

@@ -1,0 +1,161 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { LatestLoads, type Load } from "@/core/latest";
+import { RowMap } from "@/core/list/RowMap";
+
+export type LoadPhase = "refresh" | "loadMore";
+
+export interface RowsPage<Row> {
+  rows: Row[];
+  total: number;
+  /** Nothing follows, whatever the total says. Without it: a next page that has no rows. */
+  isLast?: boolean;
+}
+
+/** A load that wasn't made, or was overtaken, is not accepted and has no error. */
+export type LoadResult =
+  { accepted: true; queryKey: string; total: number } | { accepted: false; error?: Error };
+
+/**
+ * A list of contacts or groups that counts its pages and holds each row once: a later copy takes
+ * the earlier one's place. Its loads never fail; they leave `error` and give it in their result.
+ * The rows stay until the answer of a refresh replaces them.
+ */
+export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> {
+  readonly pageSize = 20;
+  readonly datas = new RowMap<Row>();
+  /** Rows on the server, by the last answer. */
+  snapshotTotal = 0;
+  pageIndex = 0;
+  error: Error | null = null;
+  errorPhase: LoadPhase | null = null;
+  /** The query whose first page is held. */
+  acceptedQueryKey: string | null = null;
+  protected hasEnded = false;
+  protected readonly loads = new LatestLoads();
+  private running: { phase: LoadPhase; load: Load } | null = null;
+
+  constructor() {
+    makeObservable<this, "hasEnded" | "running" | "remove">(this, {
+      snapshotTotal: observable,
+      pageIndex: observable,
+      error: observableRef,
+      errorPhase: observable,
+      acceptedQueryKey: observable,
+      hasEnded: observable,
+      running: observableRef,
+      rows: computed,
+      invalidate: action,
+      remove: action,
+    });
+  }
+
+  protected abstract fetchPage(pageIndex: number, load: Load): Promise<Page>;
+  /** `place` is where the row would stand, for one that has no id. */
+  protected abstract keyOf(row: Row, place: number): string;
+
+  /** Whoever changes what this is made of calls `invalidate`. */
+  get currentQueryKey(): string {
+    return "";
+  }
+
+  get rows(): Row[] {
+    return Array.from(this.datas.values());
+  }
+
+  get total(): number {
+    return this.snapshotTotal;
+  }
+
+  get refreshing(): boolean {
+    return this.running?.phase === "refresh";
+  }
+
+  get loading(): boolean {
+    return this.running?.phase === "loadMore";
+  }
+
+  get isBusy(): boolean {
+    return this.running !== null;
+  }
+
+  get isAnswered(): boolean {
+    return this.acceptedQueryKey === this.currentQueryKey;
+  }
+
+  get hasMore(): boolean {
+    if (this.acceptedQueryKey === null) return true;
+    return !this.hasEnded && this.datas.size < this.snapshotTotal;
+  }
+
+  get canLoadMore(): boolean {
+    return !this.isBusy && this.isAnswered && this.hasMore;
+  }
+
+  /** Loads the first page. What was asked for earlier is dropped. */
+  refresh(): Promise<LoadResult> {
+    return this.run("refresh", 1, this.loads.begin());
+  }
+
+  /** After a failure it asks for the same page again. */
+  async loadMore(): Promise<LoadResult> {
+    if (!this.canLoadMore) return { accepted: false };
+    return this.run("loadMore", this.pageIndex + 1, this.loads.join());
+  }
+
+  /** Drops the answers that are on their way, and the last failure. */
+  invalidate(): void {
+    this.loads.dispose();
+    this.running = null;
+    this.error = null;
+    this.errorPhase = null;
+  }
+
+  dispose(): void {
+    this.invalidate();
+  }
+
+  /** A subclass takes here whatever else its pages carry. */
+  protected takePage(page: Page, replace: boolean): void {
+    if (replace) this.datas.clear();
+    const held = this.datas.size;
+    for (const [n, row] of page.rows.entries()) this.datas.set(this.keyOf(row, held + n), row);
+    this.snapshotTotal = page.total;
+    this.hasEnded = page.isLast ?? (!replace && page.rows.length === 0);
+  }
+
+  /**
+   * For a row that has left the server's list too. The later rows have moved up there, so the page
+   * that is no longer full here is asked for again.
+   */
+  protected remove(key: string): boolean {
+    if (!this.datas.delete(key)) return false;
+    this.pageIndex = Math.floor(this.datas.size / this.pageSize);
+    return true;
+  }
+
+  private async run(phase: LoadPhase, pageIndex: number, load: Load): Promise<LoadResult> {
+    const queryKey = this.currentQueryKey;
+    runInAction(() => {
+      this.running = { phase, load };
+      this.error = null;
+      this.errorPhase = null;
+    });
+    const outcome = await this.fetchPage(pageIndex, load).catch(toError);
+    return runInAction(() => {
+      if (this.running?.load === load) this.running = null;
+      if (load.late) return { accepted: false };
+      if (outcome instanceof Error) {
+        this.error = outcome;
+        this.errorPhase = phase;
+        return { accepted: false, error: outcome };
+      }
+      this.takePage(outcome, phase === "refresh");
+      this.pageIndex = pageIndex;
+      this.acceptedQueryKey = queryKey;
+      return { accepted: true, queryKey, total: this.snapshotTotal };
+    });
+  }
+}
+
+const toError = (failure: unknown): Error =>
+  failure instanceof Error ? failure : new Error(String(failure));

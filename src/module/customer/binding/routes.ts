@@ -1,0 +1,33 @@
+import type { Id } from "@/core/answer";
+import type { ContactIdentity } from "../contactIdentity";
+
+/** One of the customers that a contact is bound to, as far as its card shows it. */
+export interface BoundCustomerParam {
+  customerWxBindId?: Id | undefined;
+  customerName?: string | undefined;
+  mobile?: string | undefined;
+  totalOrderCount?: number | null | undefined;
+  totalAmount?: number | null | undefined;
+  lastOrderDaysAgo?: number | null | undefined;
+}
+
+interface ContactParams {
+  wxContactId?: Id | undefined;
+  contactType?: number | undefined;
+  /** A group's own row: the demo needs it to move the group to the other tab. */
+  groupSnapshot?: ContactIdentity | undefined;
+}
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    BindCustomerScreen: ContactParams & {
+      /** Whether the contact was bound before. */
+      sourceBound?: boolean | undefined;
+    };
+    BoundCustomersScreen: ContactParams & {
+      boundCustomers?: readonly BoundCustomerParam[] | undefined;
+      /** The server may count more bindings than it lists. */
+      boundCount?: number | undefined;
+    };
+  }
+}
