@@ -1,6 +1,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { type Feature, pass, withEveryMishap } from "@/testing/crash/harness";
 import { jxFetch } from "../http/jxFetch";
 import { countLogin } from "../login";
 import { deviceStorage } from "../platform/storage";
@@ -92,54 +93,6 @@ describe("with a clock of its own", () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
   const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
-
-  it("survives an end before or after any single write or request", async () => {
-    let steps = 1;
-    for (let fatal = 0; fatal < steps * 2; fatal += 1) {
-      localStorage.clear();
-      const { counted, take } = usageServer();
-      const written = new Set<string>();
-      let step = 0;
-      let dead = false;
-      const fragile = async <T>(work: () => Promise<T>): Promise<T> => {
-        const [before, after] = [step * 2 === fatal, step * 2 + 1 === fatal];
-        step += 1;
-        dead ||= before;
-        if (dead) throw new Error("The app has ended");
-        const result = await work();
-        dead ||= after;
-        if (dead) throw new Error("The app has ended");
-        return result;
-      };
-      const post = async (_who: unknown, _path: string, _query: object, body: object) =>
-        take(JSON.parse(JSON.stringify(body)));
-      const storage = {
-        ...deviceStorage,
-        setItem: (key: string, text: string) =>
-          fragile(async () => {
-            await deviceStorage.setItem(key, text);
-            for (const event of JSON.parse(text).events) written.add(event.eventId);
-          }),
-      };
-
-      const ending = createUsageTracker({
-        storage,
-        post: (...request) => fragile(() => post(...request)),
-      });
-      for (let count = 0; count < 3; count += 1) {
-        ending.trackUse(UsageFeature.NAV);
-        await settle();
-      }
-      steps = Math.max(steps, step);
-      dead = true;
-
-      createUsageTracker({ storage: deviceStorage, post }).kickUsageUpload();
-      await settle(2000);
-      expect([...counted].sort()).toEqual([...written].sort());
-      expect(storedEvents()).toEqual([]);
-    }
-    expect(steps).toBeGreaterThan(5);
-  });
 
   it("waits longer after each failure and starts at once when it is told to", async () => {
     const { take } = usageServer();
@@ -245,4 +198,24 @@ it.each([
   const batch = [{ eventId: "a" }, { eventId: "b" }];
   expect(isCompleteUsageAck({ code: 0, data }, batch)).toBe(complete);
   expect(isCompleteUsageAck({ code: -1, data }, batch)).toBe(false);
+});
+
+it("survives an end before or after any single write or request", { timeout: 60_000 }, () => {
+  const eventIds = (text = "") => [...text.matchAll(/"eventId":"([^"]+)"/g)].map(([, id]) => id);
+  const usage: Feature<ReturnType<typeof createUsageTracker>, (string | undefined)[]> = {
+    prepare: () => [],
+    async open({ phone, notes: leftBehind }) {
+      leftBehind.push(...eventIds(phone.storage.get(QUEUE)));
+      return (await import("./usageTracker")).createUsageTracker();
+    },
+    focus: (tracker) => tracker.kickUsageUpload(),
+    finish: pass(2000),
+    check(_tracker, { server, phone, notes: leftBehind }) {
+      const written = [...leftBehind, ...phone.sent.flatMap(({ stored }) => eventIds(stored))];
+      expect(new Set(server.world.usage.keys())).toEqual(new Set(written));
+      expect(eventIds(phone.storage.get(QUEUE))).toEqual([]);
+    },
+  };
+  const use: typeof usage.focus = (tracker) => tracker.trackUse(UsageFeature.NAV);
+  return withEveryMishap(usage, [use, use, use], ["dies before", "dies after"]);
 });
