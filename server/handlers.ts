@@ -1,6 +1,8 @@
 import type { Handlers, OpenHandlers } from "./call";
 import { companyPages } from "./companyPages";
 import { documents, shortDocuments } from "./documents";
+import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
+import { aiTasks } from "./handlers/aiTasks";
 import { callRecords } from "./handlers/callRecords";
 import { dataTab } from "./handlers/dataTab";
 import { logins } from "./handlers/logins";
@@ -23,6 +25,8 @@ export const handlers: Handlers = {
   ...referenceData,
   ...dataTab,
   ...callRecords,
+  ...aiTasks,
+  ...aiTaskCompletions,
   ...usage,
   ...webPages,
 };

@@ -1,0 +1,12 @@
+import type { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
+
+export type AiTaskCategory = (typeof AI_TASK_CATEGORIES)[number];
+
+/**
+ * A task as the server sent it: a row of the AI task list, or the `card` of a plan item. Any field
+ * can be missing or of the wrong kind, so whoever needs one reads it with a check.
+ */
+export type AiTask = Readonly<Record<string, unknown>>;
+
+/** A visit after a purchase, which a plan rule asks for. It ends by a record, not by a press. */
+export const isRuleTask = (task: AiTask): boolean => task.generationMode === "RULE";
