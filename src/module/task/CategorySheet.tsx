@@ -1,0 +1,89 @@
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Sheet } from "@/component/overlay/Sheet";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { screenInsets } from "@/core/platform/screen";
+import type { CategoryOption } from "./categories";
+import { shownCount, spokenOption } from "./categorySegments";
+import { TaskIcon } from "./TaskIcon";
+
+interface CategorySheetProps {
+  visible: boolean;
+  showZeroCounts: boolean;
+  options: readonly CategoryOption[];
+  selectedKey: string;
+  onSelect: (option: CategoryOption) => void;
+  onClose: () => void;
+}
+
+const FEATURE_VIEW = "功能视图";
+
+export function CategorySheet({ options, selectedKey, onClose, ...props }: CategorySheetProps) {
+  const { height } = useWindowDimensions();
+  return (
+    <Sheet
+      title="筛选任务分类"
+      visible={props.visible}
+      maskClosable
+      scrolls={false}
+      contentStyle={styles.content}
+      onClose={onClose}
+    >
+      <ScrollView style={{ maxHeight: height * 0.62 }}>
+        {options.map((option) => {
+          const isSelected = option.key === selectedKey;
+          const count = shownCount(option, props.showZeroCounts);
+          const spoken = spokenOption(option.title, count);
+          return (
+            <Pressable
+              key={option.key}
+              testID={`ai-task-category-option-${option.key}`}
+              role="button"
+              aria-label={option.featureView ? `${spoken}，${FEATURE_VIEW}` : spoken}
+              aria-selected={isSelected}
+              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+              onPress={() => {
+                props.onSelect(option);
+                onClose();
+              }}
+            >
+              <Text style={[styles.title, isSelected && styles.selected]}>{option.title}</Text>
+              {count !== undefined && <Text style={styles.count}>{count}</Text>}
+              {option.featureView && <Text style={styles.tag}>{FEATURE_VIEW}</Text>}
+              <View style={styles.end}>
+                {isSelected && <TaskIcon name="check" size={20} color={theme.color.accent} />}
+              </View>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+    </Sheet>
+  );
+}
+
+const { bottom } = screenInsets();
+
+const styles = StyleSheet.create({
+  /** With what the frame leaves free by itself: at least 20. */
+  content: { paddingBottom: Math.max(20, bottom) - Math.max(theme.space.m, bottom) },
+  row: {
+    minHeight: 48,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: theme.space.s,
+    paddingHorizontal: theme.space.l,
+  },
+  pressed: { backgroundColor: theme.color.pressed },
+  title: { flexShrink: 1, fontSize: theme.font.base, color: theme.color.text },
+  selected: { fontWeight: "600", color: theme.color.accent },
+  count: { fontSize: theme.font.body, color: theme.color.textSecondary },
+  tag: {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: theme.radius.s,
+    fontSize: 11,
+    color: theme.color.textSecondary,
+    backgroundColor: theme.color.inset,
+  },
+  end: { flexGrow: 1, alignItems: "flex-end" },
+});
