@@ -3,7 +3,9 @@ import { companyPages } from "./companyPages";
 import { documents, shortDocuments } from "./documents";
 import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
+import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
+import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
 import { logins } from "./handlers/logins";
 import { referenceData } from "./handlers/referenceData";
@@ -24,6 +26,8 @@ export const openHandlers: OpenHandlers = {
 export const handlers: Handlers = {
   ...referenceData,
   ...dataTab,
+  ...customersTab,
+  ...binding,
   ...callRecords,
   ...aiTasks,
   ...aiTaskCompletions,

@@ -70,6 +70,7 @@ function demoLogin({ world, body, signIn }: OpenCall) {
   const device = world.devices.find(({ staffId }) => staffId === staff.staffId);
   if (!device) throw new Refusal("demo_login_mobile_not_allowed");
   const session = renewSession(world, device.phoneSn);
+  session.isDemo = true;
   signIn(session);
   return { ...sessionData(world, session), contractMode: "V1" };
 }

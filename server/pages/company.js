@@ -7,6 +7,10 @@ const app = window.ReactNativeWebView ?? {
 const customer = { id: 40001, name: "常州小鹿童装店", isCollected: true };
 const contact = { id: 1, wxUserId: "wxid_1", nickName: "小鹿童装" };
 
+/** Neither has a WeChat contact yet. Only an opportunity has a source. */
+const newCustomer = { customerInfo: { id: 40360 } };
+const opportunity = { customerInfo: { potentialUserId: 60001, scSourceId: 1 } };
+
 function picture() {
   const canvas = Object.assign(document.createElement("canvas"), { width: 300, height: 200 });
   const context = canvas.getContext("2d");
@@ -37,7 +41,8 @@ const requests = {
     ["交接客户", "clientHandover", { id: customer.id }],
     ["分配客户", "clientDistribute", { id: customer.id }],
     ["聊天记录", "wxMessage", { wxContactInfo: contact }],
-    ["绑定微信", "bindWx", { formalDetailData: customer }],
+    ["绑定微信", "bindWx", { formalDetailData: newCustomer }],
+    ["商机绑微信", "bindWx", { formalDetailData: opportunity }],
   ],
   抄送: [
     ["选抄送人", "selectStaff", { ccUserList: [{ crmId: 880202 }] }],

@@ -92,6 +92,13 @@ export const groupsOf = (world: World, staffId: number): Contact[] =>
 export const groupsWith = (world: World, friend: Contact): Contact[] =>
   world.contacts.filter(({ members }) => members.includes(friend.wxUserId));
 
+/** The test of a search by the employee's own name for a contact, its nickname or its account. */
+export function isFoundBy(keyword: unknown): (contact: Contact) => boolean {
+  const sought = String(keyword ?? "").toLowerCase();
+  return ({ alias, nickname, wxAccount }) =>
+    [alias, nickname, wxAccount].some((name) => name.toLowerCase().includes(sought));
+}
+
 export const displayName = ({ alias, nickname }: Contact): string => alias || nickname;
 
 export const avatarUrl = (world: World, { avatar }: Contact): string =>

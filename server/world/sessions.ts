@@ -19,6 +19,8 @@ export interface Session {
   id: string;
   phoneSn: string;
   staff: Staff;
+  /** Made by the demo's login: what it binds or unbinds isn't kept. */
+  isDemo?: boolean;
 }
 
 const ALL_CAPABILITIES = [
