@@ -5,6 +5,7 @@ import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
 import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
+import { crmTags } from "./handlers/crmTags";
 import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
 import { logins } from "./handlers/logins";
@@ -29,6 +30,7 @@ export const handlers: Handlers = {
   ...customersTab,
   ...binding,
   ...callRecords,
+  ...crmTags,
   ...aiTasks,
   ...aiTaskCompletions,
   ...usage,

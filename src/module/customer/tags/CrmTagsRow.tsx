@@ -1,0 +1,53 @@
+import { observer } from "mobx-react-lite";
+import { Pressable, StyleSheet } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import type { CrmTagsStore } from "./CrmTagsStore";
+import { tagSummary } from "./tagSummary";
+
+function wordsOf({ errorText, tags, isUnread, canEdit, isDemo }: CrmTagsStore) {
+  if (errorText) return { summary: "读取失败", action: "重试", name: "重试读取客户标签" };
+  const verb = tags.length > 0 ? "修改" : "添加";
+  const readOnly = isDemo ? "演示只读" : "只读";
+  return {
+    summary: isUnread ? "读取中…" : tagSummary(tags) || "暂无",
+    action: canEdit ? verb : readOnly,
+    name: `${verb}客户标签`,
+  };
+}
+
+const keepPress = () => {};
+
+/** The tags as one line of a task card. */
+export const CrmTagsRow = observer(({ store }: { store: CrmTagsStore }) => {
+  const { summary, action, name } = wordsOf(store);
+  const isOff = !store.errorText && !store.canEdit;
+  return (
+    // A disabled button hands its press on to what lies under it, and that would be the card.
+    <Pressable accessible={false} tabIndex={-1} onPress={keepPress}>
+      <Pressable
+        role="button"
+        aria-label={name}
+        disabled={isOff}
+        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        onPress={store.errorText ? store.load : store.openEditor}
+      >
+        <Text style={styles.label}>客户标签</Text>
+        <Text numberOfLines={1} style={styles.summary}>
+          {summary}
+        </Text>
+        <Text style={[styles.action, isOff && styles.label]}>{action}</Text>
+      </Pressable>
+    </Pressable>
+  );
+});
+
+const { color, font, space, touch } = theme;
+
+const styles = StyleSheet.create({
+  row: { minHeight: touch, flexDirection: "row", alignItems: "center", gap: space.s },
+  pressed: { opacity: 0.5 },
+  label: { fontSize: font.subhead, color: color.textSecondary },
+  summary: { flex: 1, fontSize: font.subhead, color: color.text },
+  action: { fontSize: font.subhead, color: color.accent },
+});

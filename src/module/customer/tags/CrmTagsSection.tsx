@@ -1,0 +1,63 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect, useMemo } from "react";
+import type { Id } from "@/core/answer";
+import { CommonStore } from "@/session/commonStore";
+import { usePresentIdentity } from "@/session/presentIdentity";
+import { CrmTagEditor } from "./CrmTagEditor";
+import { CrmTagsCard } from "./CrmTagsCard";
+import { CrmTagsRow } from "./CrmTagsRow";
+import { CrmTagsStore } from "./CrmTagsStore";
+import { onTagChange } from "./tagChanges";
+
+interface CrmTagsSectionProps {
+  wxContactId?: Id | null | undefined;
+  /** A card of its own, or one line of a task card. */
+  variant?: "card" | "task-inline";
+  /** A tighter card on grey. */
+  compact?: boolean;
+}
+
+/** The tags that the staff keep on a contact. Only the MVR business system has them. */
+export const CrmTagsSection = observer(({ wxContactId, ...look }: CrmTagsSectionProps) =>
+  CommonStore.user?.providerType === "MVR" && wxContactId ? (
+    <ContactTags wxContactId={wxContactId} {...look} />
+  ) : null,
+);
+
+const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) => {
+  const { wxContactId, variant = "card", compact = false } = props;
+  const identity = usePresentIdentity();
+  // Made while drawing, so that a reused row never shows the tags of the contact before.
+  const store = useMemo(() => new CrmTagsStore(wxContactId, identity), [wxContactId, identity]);
+
+  useFocusEffect(
+    useCallback(() => {
+      store.load();
+      return store.dropRead;
+    }, [store]),
+  );
+  useEffect(() => onTagChange(store.load), [store]);
+
+  if (store.snapshot?.supported === false) return null;
+  return (
+    <>
+      {variant === "card" ? (
+        <CrmTagsCard store={store} compact={compact} />
+      ) : (
+        <CrmTagsRow store={store} />
+      )}
+      {store.selection && (
+        <CrmTagEditor
+          initial={store.selection}
+          wxContactId={String(wxContactId)}
+          sessionId={identity.sessionId}
+          phoneSn={identity.phoneSn}
+          isCurrent={store.isCurrent}
+          onClose={store.closeEditor}
+          onSaved={store.saved}
+        />
+      )}
+    </>
+  );
+});
