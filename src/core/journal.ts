@@ -3,7 +3,10 @@ import { deviceStorage } from "./platform/storage";
 import type { DeviceStorage } from "./platform/types";
 
 /** Entries that a journal holds at most; a longer list counts as damaged. */
-const JOURNAL_LIMIT = 1000;
+export const JOURNAL_LIMIT = 1000;
+
+/** A copy that equals what a later read gives. */
+export const asStored = <T>(value: T): T => JSON.parse(JSON.stringify(value));
 
 interface JournalRules<Entry> {
   /**

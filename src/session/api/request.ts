@@ -23,17 +23,19 @@ export function appendQueryParam(url: string, key: string, value: unknown): stri
 /** Belongs to no login: its refusal says nothing about the present one. */
 const EARLIER_LOGIN = -1;
 
-async function takeSession(fields: object, options?: RequestOptions) {
-  const { sessionId: chosen, ...rest } = fields as { sessionId?: string };
+/** The session that a call goes out under, by default the stored one, and the login it belongs to. */
+export async function sessionOfCall(chosen?: string) {
   // Somebody else may log in while the stored login is read.
   const begun = loginCount();
   const stored = await storedSessionId();
   const isEarlier = !!chosen && !!stored && chosen !== stored;
-  return {
-    sessionId: chosen || stored,
-    rest,
-    options: { ...options, loginCount: isEarlier ? EARLIER_LOGIN : begun },
-  };
+  return { sessionId: chosen || stored, loginCount: isEarlier ? EARLIER_LOGIN : begun };
+}
+
+async function takeSession(fields: object, options?: RequestOptions) {
+  const { sessionId: chosen, ...rest } = fields as { sessionId?: string };
+  const { sessionId, ...login } = await sessionOfCall(chosen);
+  return { sessionId, rest, options: { ...options, ...login } };
 }
 
 /**

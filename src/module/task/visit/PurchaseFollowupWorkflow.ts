@@ -1,13 +1,12 @@
 import { plainTime } from "@/core/date/parse";
 import { isUuid } from "@/core/ids";
-import { openJournal } from "@/core/journal";
+import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
 import type { DeviceStorage } from "@/core/platform/types";
 import { sha256Hex } from "@/core/sha256";
 import { WAITING_TYPES, type WaitingType } from "./activityDraft";
 import type { ActivityPayload } from "./activityPayload";
 
-const FLOW_LIMIT = 1000;
 const DAMAGED = "本地回访安排记录异常，请重试核实";
 
 /** The next follow-up that the employee arranges together with a visit. */
@@ -119,7 +118,7 @@ export class PurchaseFollowupWorkflow {
 
       const id = this.newKey();
       const followupIdempotencyKey = this.newKey();
-      if (!isUuid(id) || !isUuid(followupIdempotencyKey) || flows.length >= FLOW_LIMIT) {
+      if (!isUuid(id) || !isUuid(followupIdempotencyKey) || flows.length >= JOURNAL_LIMIT) {
         throw new Error("回访安排暂不可保存，请重试");
       }
       const owner = { schemaVersion: 1, actorScope: this.scope } as const;
@@ -198,9 +197,6 @@ export class PurchaseFollowupWorkflow {
     if (!flows.every((flow) => isSound(flow, this.scope))) throw new Error(DAMAGED);
   }
 }
-
-/** A copy that equals what a later read gives. */
-const asStored = <T>(value: T): T => JSON.parse(JSON.stringify(value));
 
 const isRefused = (flow: PurchaseFollowupFlow) =>
   !!flow.activityReceipt && !!flow.followupRejected && !flow.followupReceipt;

@@ -1,0 +1,27 @@
+import { asDate, asRecord, asText, type Checked, flag, maybe } from "@/core/answer";
+import { type AiTaskContract, parseAiTaskContract } from "@/session/api/taskContract";
+
+/** A broken contract is none: the AI task view then waits for the one that it asks for itself. */
+function usableContract(sent: unknown): AiTaskContract | undefined {
+  try {
+    return parseAiTaskContract(sent);
+  } catch {
+    return undefined;
+  }
+}
+
+export const readPlanContext = asRecord({
+  /** Only `taskPlan: false` takes the plan view away. */
+  capabilities: asRecord({ taskPlan: maybe(flag) }),
+  tenantRef: asText,
+  actorRef: asText,
+  /** "NEW" opens the plan view for an employee who has never chosen. */
+  defaultView: asText,
+  taskContract: usableContract,
+  taskCategoryProfile: asText,
+  businessDate: asText,
+  /** The server's time. */
+  asOf: asDate,
+});
+
+export type TaskPlanContext = Checked<typeof readPlanContext>;

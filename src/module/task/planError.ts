@@ -1,0 +1,15 @@
+/** A refusal of the task plan service, or of the app's own checks of what it answered. */
+export class TaskPlanError extends Error {
+  override name = "TaskPlanError";
+
+  constructor(
+    readonly reasonCode: string,
+    message?: string,
+  ) {
+    super(message || "任务暂不可用，请重试");
+  }
+}
+
+/** Nothing for a failure that isn't the plan's own, such as a lost connection. */
+export const reasonCodeOf = (failure: unknown): string | undefined =>
+  failure instanceof TaskPlanError ? failure.reasonCode : undefined;

@@ -1,0 +1,72 @@
+import { type Id, isRecord, list, parse, record, rule } from "@/core/answer";
+import { isVersion } from "@/core/ids";
+import type { PlanIdentity } from "@/session/identity";
+import { PLAN_SERVICE } from "./planApi";
+import { TaskPlanError } from "./planError";
+import { planRequest } from "./planRequest";
+import { isNodeList, type PurchaseFollowupNode } from "./visit/purchaseFollowup";
+import { isPositiveId, visitRecord } from "./visitRecord";
+
+const incomplete = () => new TaskPlanError("SOURCE_UNAVAILABLE", "回访记录返回不完整，请刷新重试");
+
+/** A customer's stages as they stand now. The ids are of the type in which they were sent. */
+export interface PurchaseActivityContext {
+  wxContactId: Id;
+  customerId: Id;
+  nodes: PurchaseFollowupNode[];
+}
+
+interface ContextQuery {
+  wxContactId: Id;
+  customerId?: Id | undefined;
+  manualCompletion?: true | undefined;
+}
+
+export async function purchaseActivityContext(
+  identity: PlanIdentity,
+  body: ContextQuery,
+): Promise<PurchaseActivityContext> {
+  const data = await planRequest(identity, { path: `${PLAN_SERVICE}/activity/context`, body });
+  if (!isRecord(data)) throw incomplete();
+  const { wxContactId, customerId, nodes } = data;
+  if (!isPositiveId(wxContactId) || !isPositiveId(customerId)) throw incomplete();
+  const isAskedFor =
+    wxContactId === body.wxContactId && customerId === (body.customerId ?? customerId);
+  if (!isAskedFor || !isNodeList(nodes)) throw incomplete();
+  return { ...data, wxContactId, customerId, nodes };
+}
+
+export interface VisitRecordFilters {
+  wxContactId: Id;
+  customerId?: Id | undefined;
+  pageNo: number;
+  pageSize: number;
+  recordRef?: string | undefined;
+  taskRefs?: readonly string[] | undefined;
+  contactChannel?: string | undefined;
+  contactResult?: string | undefined;
+  dateFrom?: string | undefined;
+  dateTo?: string | undefined;
+}
+
+const total = rule((value): value is number => Number.isSafeInteger(value) && Number(value) >= 0);
+
+const recordPage = record({
+  rows: list(visitRecord),
+  count: (sent) => total(isVersion(sent) ? Number(sent) : sent),
+});
+
+/** One odd record fails the whole page: a visit that is missing from it would be saved again. */
+export async function purchaseActivityList(identity: PlanIdentity, filters: VisitRecordFilters) {
+  const { contactChannel, contactResult, ...others } = filters;
+  const data = await planRequest(identity, {
+    path: "/api/workphone/customerServeLog/list",
+    body: {
+      ...others,
+      channel: contactChannel || undefined,
+      result: contactResult || undefined,
+      scope: "ACTIVITY",
+    },
+  });
+  return { ...(isRecord(data) && data), ...parse(recordPage, data, incomplete) };
+}
