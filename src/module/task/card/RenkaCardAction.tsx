@@ -1,0 +1,43 @@
+import type { ReactNode } from "react";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { toast } from "@/core/toast";
+import { look } from "./look";
+
+interface RenkaCardActionProps {
+  label: string;
+  /** Why it can't be used: it is faded then, and a press says so. */
+  reason?: string | undefined;
+  style?: StyleProp<ViewStyle>;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+/** A button of a task card. */
+export const RenkaCardAction = ({ label, reason, style, ...props }: RenkaCardActionProps) => (
+  <View>
+    <Pressable
+      role="button"
+      aria-label={label}
+      disabled={!!reason}
+      style={({ pressed }) => [
+        look.row,
+        look.target,
+        style,
+        pressed && look.pressed,
+        !!reason && look.faded,
+      ]}
+      onPress={() => props.onPress()}
+    >
+      {props.children}
+    </Pressable>
+    {!!reason && (
+      <Pressable
+        role="button"
+        aria-label={`${label}不可用，查看原因`}
+        accessibilityHint={reason}
+        style={StyleSheet.absoluteFill}
+        onPress={() => toast.show(reason)}
+      />
+    )}
+  </View>
+);

@@ -1,0 +1,51 @@
+import { isId64 } from "@/core/ids";
+import type { TaskPresentationMode } from "@/session/api/taskContract";
+import { isRuleTask } from "../aiTask";
+import { BOSS_TASK_TYPE } from "../bossTypes";
+import { PURCHASE_ORDER_TYPE } from "../categories";
+import type { CardFields } from "./cardFields";
+import { renkaCardKind } from "./renkaCard";
+
+/** Where a card is shown, and to whom. */
+export interface CardSetting {
+  mode: TaskPresentationMode;
+  renka: boolean;
+  planVariant: boolean;
+  providerType: string | undefined;
+}
+
+const isIdNumber = (value: unknown) => Number.isSafeInteger(value) && Number(value) > 0;
+
+/** What kind of card a task gets. Everything that the card shows follows from these. */
+export function cardTraits(task: CardFields, { mode, renka, providerType }: CardSetting) {
+  const { taskType, bizData, wxContactId, wxUserId } = task;
+  const renkaKind = renkaCardKind(task, renka);
+  const isBoss = taskType === BOSS_TASK_TYPE;
+  const isArrangement = isBoss && bizData.arrangementId !== "";
+  const isBigRepurchase = taskType === "repurchase" && task.subType === "大客复购";
+  const hasContactActions = bizData.employeeContactActionsVersion === 1;
+  const isGuarded = hasContactActions || renkaKind !== undefined || isArrangement;
+  const isVerified = isIdNumber(wxContactId) && (isIdNumber(wxUserId) || isId64(wxUserId));
+  return {
+    renkaKind,
+    isBoss,
+    isArrangement,
+    isBigRepurchase,
+    isPurchaseOrder: taskType === PURCHASE_ORDER_TYPE,
+    isRule: isRuleTask(task),
+    isLegacy: mode === "LEGACY_QNDA",
+    isUnifiedBoss:
+      mode === "UNIFIED_V1" &&
+      (isArrangement ||
+        isBigRepurchase ||
+        (isBoss && hasContactActions && providerType === "QNDA")),
+    hasContactActions,
+    /** It leads to the customer's WeChat only when it is sure who that is. */
+    isGuarded,
+    isVerified,
+    /** Guarded, and not sure. */
+    isBarred: isGuarded && !isVerified,
+  };
+}
+
+export type CardTraits = ReturnType<typeof cardTraits>;
