@@ -1,0 +1,53 @@
+import type { Poller } from "@/core/polling";
+
+export const AI_TASK_POLL_BASE_MS = 3000;
+export const AI_TASK_POLL_MAX_MS = 30_000;
+
+const within = (value: number, least: number, most: number) =>
+  Math.min(most, Math.max(least, value));
+
+/** Doubles with each failure, and is spread by a tenth so that the phones don't ask in step. */
+export function aiTaskPollDelay(consecutiveErrors: number, random = Math.random): number {
+  const doubled = AI_TASK_POLL_BASE_MS * 2 ** within(consecutiveErrors, 0, 10);
+  return Math.round(Math.min(AI_TASK_POLL_MAX_MS, doubled) * (0.9 + 0.2 * within(random(), 0, 1)));
+}
+
+/** Runs a check again and again, never two at once. A failure only lengthens the next pause. */
+export class AiTaskSnapshotPoller implements Poller {
+  private active = false;
+  /** Each start and stop makes the checks that still run count for nothing. */
+  private generation = 0;
+  private consecutiveErrors = 0;
+  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(
+    private readonly check: (first: boolean) => Promise<unknown>,
+    private readonly random = Math.random,
+  ) {}
+
+  start(): void {
+    if (this.active) return;
+    this.active = true;
+    this.generation += 1;
+    void this.tick(this.generation, true);
+  }
+
+  stop(): void {
+    this.active = false;
+    this.generation += 1;
+    clearTimeout(this.timer);
+  }
+
+  private async tick(generation: number, first: boolean): Promise<void> {
+    let failed = false;
+    try {
+      await this.check(first);
+    } catch {
+      failed = true;
+    }
+    if (generation !== this.generation) return;
+    this.consecutiveErrors = failed ? this.consecutiveErrors + 1 : 0;
+    const delay = aiTaskPollDelay(this.consecutiveErrors, this.random);
+    this.timer = setTimeout(() => this.tick(generation, false), delay);
+  }
+}

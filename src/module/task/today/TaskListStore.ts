@@ -1,0 +1,390 @@
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  override,
+  runInAction,
+} from "mobx";
+import { isRecord } from "@/core/answer";
+import { IS_DEMO } from "@/core/config";
+import { nowUtils } from "@/core/date/now";
+import type { Load } from "@/core/latest";
+import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
+import { requirePage } from "@/core/list/pageAnswer";
+import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
+import { getAiTaskList } from "@/session/api/bff/tasks";
+import {
+  type AiTaskContract,
+  parseAiTaskContract,
+  type TaskPresentationMode,
+} from "@/session/api/taskContract";
+import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
+import type { AiTask, AiTaskCategory } from "../aiTask";
+import { BOSS_TASK_TYPE, isBossSummaryName, usesNamedBossTypes } from "../bossTypes";
+import { changedCategories, type SnapshotVersions, versionsOfPage } from "./knownVersions";
+import {
+  readTaskPage,
+  type SubTypeCount,
+  type TaskPage,
+  type TypeCount,
+  taskKey,
+  withoutTasks,
+} from "./listAnswers";
+import {
+  type AiTaskSnapshotMeta,
+  type AiTaskSnapshotState,
+  categoryForTaskType,
+} from "./snapshotMeta";
+
+export interface TaskListOptions {
+  sessionId?: string;
+  mode?: TaskPresentationMode;
+  providerType?: string;
+  taskContract?: AiTaskContract;
+  getBusinessDate?: () => string;
+  /** Whether the login is still the one that the store was made for. */
+  isCurrentActor?: () => boolean;
+  /** Gets a contract that the server has named; the store itself keeps its own for life. */
+  onTaskContract?: (contract: AiTaskContract) => void;
+  isDemo?: boolean;
+}
+
+export type Track = "unclosed" | "bound";
+
+interface LoadedPage extends PageAnswer<AiTask> {
+  page?: TaskPage;
+}
+
+/** The field under which the rows are held, since rule tasks lack the others' key. */
+const LIST_KEY = "__purchaseListKey";
+
+class DayChanged extends Error {
+  constructor() {
+    super("任务日期已更新，请刷新查看");
+  }
+}
+
+/** Today's AI tasks under one filter: their pages, their counts and the state of their snapshot. */
+export class TaskListStore extends ListBaseStore<AiTask> {
+  readonly mode: TaskPresentationMode;
+  readonly namedBossTypes: boolean;
+  readonly isDemo: boolean;
+
+  currentType = "all";
+  currentSubType: string | undefined = undefined;
+  currentTrack: Track = "unclosed";
+
+  typeCounts: TypeCount[] = [];
+  subTypeCounts: SubTypeCount[] = [];
+  renkaCategoryCounts: TaskPage["renkaCategoryCounts"] = undefined;
+  /** Nothing in the legacy mode, and while a new filter waits for its first answer. */
+  currentSnapshot: AiTaskSnapshotMeta | undefined = undefined;
+  modelState: AiTaskSnapshotState | undefined = undefined;
+
+  /** Completed here. They stay hidden, or in the legacy mode ticked, whatever a list still says. */
+  completedTaskRefs: ReadonlySet<unknown> = new Set();
+  completedOpportunityIds: ReadonlySet<unknown> = new Set();
+  readonly completedLegacyIds = new Set<unknown>();
+
+  disposed = false;
+  lastFetchTime = 0;
+  viewBusinessDate: string | undefined = undefined;
+  snapshotVersions: SnapshotVersions = {};
+  /** A reload is owed until a good first page has been taken. */
+  snapshotRefreshNeeded = false;
+  lastSnapshotRefreshTime: number | undefined = undefined;
+
+  private snapshotReload: { generation: Load; end: Promise<void> } | undefined = undefined;
+  private holdsRowsOfOldFilter = false;
+
+  constructor(readonly options: TaskListOptions = {}) {
+    super();
+    this.mode = options.mode ?? "GOVERNED_MVR";
+    this.isDemo = options.isDemo ?? IS_DEMO;
+    this.namedBossTypes = usesNamedBossTypes(options.providerType, options.taskContract);
+    this.mapKey = LIST_KEY;
+    makeObservable(this, {
+      currentType: observable,
+      currentSubType: observable,
+      currentTrack: observable,
+      typeCounts: observableRef,
+      subTypeCounts: observableRef,
+      renkaCategoryCounts: observableRef,
+      currentSnapshot: observableRef,
+      modelState: observable,
+      completedTaskRefs: observableRef,
+      completedOpportunityIds: observableRef,
+      totalCount: computed,
+      dataSource: override,
+      dealResponse: override,
+      setCategoryFilter: action,
+      setCurrentType: action,
+      setCurrentTrack: action,
+      markSnapshotCompleted: action,
+      markManagedCompleted: action,
+      markLegacyCompleted: action,
+    });
+  }
+
+  override get dataSource(): AiTask[] {
+    const demoId = this.mode === "LEGACY_QNDA" ? "id" : "opportunityId";
+    return Array.from(this.datas.values()).filter(
+      (task) =>
+        !this.completedTaskRefs.has(task.taskRef) &&
+        !this.completedOpportunityIds.has(task.opportunityId) &&
+        !this.demoCompletedIds?.has(task[demoId]),
+    );
+  }
+
+  get totalCount(): number {
+    return this.typeCounts.reduce((sum, { cnt }) => sum + cnt, 0);
+  }
+
+  /** The last answer listed rule tasks together with the ordinary ones. */
+  get mixedSources(): boolean {
+    return this.modelState !== undefined;
+  }
+
+  get currentCategory(): AiTaskCategory | undefined {
+    return categoryForTaskType(this.currentType);
+  }
+
+  get businessDate(): string {
+    return (this.options.getBusinessDate ?? nowUtils.currentDate)();
+  }
+
+  /** The view is still there, and so is its login. */
+  get isActive(): boolean {
+    return !this.disposed && this.options.isCurrentActor?.() === true;
+  }
+
+  get isReloading(): boolean {
+    return this.snapshotReload?.generation.late === false;
+  }
+
+  private get demoCompletedIds() {
+    return this.isDemo ? DemoOverlayStore.completedTaskIds : undefined;
+  }
+
+  isStale(ms: number): boolean {
+    return Date.now() - this.lastFetchTime > ms;
+  }
+
+  /** The rows stay until the next reload replaces them. */
+  setCategoryFilter(type: string, subType?: string): boolean {
+    const isSummary = this.namedBossTypes && type === BOSS_TASK_TYPE && isBossSummaryName(subType);
+    const newType = isSummary ? "all" : type;
+    const newSubType = newType === "all" ? undefined : subType;
+    if (newType === this.currentType && newSubType === this.currentSubType) return false;
+    this.changeFilter(newType, newSubType);
+    return true;
+  }
+
+  setCurrentType(type: string): void {
+    if (this.setCategoryFilter(type) && this.mode === "LEGACY_QNDA") this.clearRows();
+  }
+
+  setCurrentTrack(track: Track): void {
+    if (track === this.currentTrack) return;
+    this.currentTrack = track;
+    this.changeFilter("all");
+    if (this.mode === "LEGACY_QNDA") this.clearRows();
+  }
+
+  private changeFilter(type: string, subType?: string): void {
+    this.currentType = type;
+    this.currentSubType = subType;
+    this.currentSnapshot = undefined;
+    this.holdsRowsOfOldFilter = true;
+    this.snapshotRefreshNeeded = true;
+    this.dropLoads();
+  }
+
+  /** It turns late with whatever makes the pages that are on their way useless. */
+  generation(): Load {
+    return this.loads.join();
+  }
+
+  dropLoads(): void {
+    this.loads.dispose();
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    this.dropLoads();
+  }
+
+  /** Drops what is loading, and the next refresh reloads whatever the versions say. */
+  suspendSnapshotView(): void {
+    if (this.mode !== "GOVERNED_MVR") return;
+    this.dropLoads();
+    this.snapshotRefreshNeeded = true;
+  }
+
+  /** In GOVERNED_MVR the poller, a pull and a completion share the reload that runs. */
+  override reload(): Promise<void> {
+    if (this.mode === "GOVERNED_MVR") {
+      if (this.disposed) return Promise.resolve();
+      if (this.snapshotReload && this.isReloading) return this.snapshotReload.end;
+    } else if (this.mode === "UNIFIED_V1") {
+      this.clearRows();
+      this.snapshotRefreshNeeded = true;
+    }
+    const end: Promise<void> = this.loadFirstPage()
+      .catch((failure) => {
+        if (this.holdsRowsOfOldFilter) this.showNothingAfterFailure();
+        throw failure;
+      })
+      .finally(() => {
+        if (this.snapshotReload?.end === end) this.snapshotReload = undefined;
+      });
+    this.snapshotReload = { generation: this.generation(), end };
+    return end;
+  }
+
+  /** A reload that nobody waits to hear of: after a failure the list counts as stale. */
+  reloadQuietly(): Promise<void> {
+    return this.reload().catch(() => {
+      this.lastFetchTime = 0;
+    });
+  }
+
+  private showNothingAfterFailure(): void {
+    runInAction(() => {
+      this.clearRows();
+      this.total = 0;
+      this.paging.fail("first");
+    });
+  }
+
+  override async loadMore(): Promise<unknown> {
+    if (this.holdsRowsOfOldFilter && !this.isReloading) return this.reload();
+    return super.loadMore().catch((failure) => {
+      // Only now, because the failure of a dropped load is told to nobody.
+      if (failure instanceof DayChanged) {
+        this.dropLoads();
+        this.paging.fail("first");
+      }
+      throw failure;
+    });
+  }
+
+  override formData() {
+    const type = this.currentType === "all" ? undefined : this.currentType;
+    if (this.mode !== "LEGACY_QNDA")
+      return { status: "pending", type, subType: this.currentSubType };
+    return { status: "pending", type, track: this.isDemo ? undefined : this.currentTrack };
+  }
+
+  override async executeRequest({ pageNo, ...query }: PageRequest): Promise<LoadedPage> {
+    if (this.disposed) throw new Error("任务页面已更新");
+    const { mode } = this;
+    const { sessionId, taskContract } = this.options;
+    const visibleVersion = taskContract?.visibleVersion;
+    const isUnified = mode === "UNIFIED_V1";
+    const generation = this.generation();
+    const answer = await getAiTaskList({
+      ...query,
+      ...(isUnified && { taskContractVersion: 1, visibleVersion, sessionId }),
+      pageIndex: pageNo,
+    });
+    if (generation.late) return { code: 0 };
+
+    // The legacy list has no error state: what is no page would look like a day without work.
+    if (mode === "LEGACY_QNDA") requirePage(answer);
+    const data = isRecord(answer?.data) ? answer.data : {};
+    if (isUnified && this.meetsOtherContract(parseAiTaskContract(data.taskContract))) {
+      throw new Error("任务列表已更新，请刷新查看");
+    }
+    const { businessDate: today, completedLegacyIds, demoCompletedIds } = this;
+    const reader = { mode, today, visibleVersion, completedLegacyIds, demoCompletedIds };
+    const page = readTaskPage(data, reader);
+    const heldDay = this.viewBusinessDate;
+    if (isUnified && pageNo > 1 && heldDay && page.businessDate !== heldDay) throw new DayChanged();
+    const rows = page.rows.map((task) => ({ ...task, [LIST_KEY]: taskKey(task, mode) }));
+    return { code: 0, data: { rows, total: page.total }, page };
+  }
+
+  isOwnContract(contract: AiTaskContract): boolean {
+    return JSON.stringify(contract) === JSON.stringify(this.options.taskContract);
+  }
+
+  /** Hands a contract on that isn't the store's, whereupon the screen makes a new store. */
+  meetsOtherContract(contract: AiTaskContract): boolean {
+    if (this.isOwnContract(contract)) return false;
+    this.options.onTaskContract?.(contract);
+    return true;
+  }
+
+  override dealResponse(loaded: LoadedPage, replace = false): void {
+    const { page } = loaded;
+    if (!page || this.disposed) return;
+    const isBroken = !page.modelState && page.snapshot?.snapshotState === "SYSTEM_ERROR";
+    const isFirst = replace || this.datas.size === 0;
+    const hasMoved = this.noteVersions(page);
+    if (isBroken || (hasMoved && !isFirst)) this.snapshotRefreshNeeded = true;
+    else if (isFirst) {
+      this.snapshotRefreshNeeded = false;
+      this.lastSnapshotRefreshTime = Date.now();
+    }
+
+    this.holdsRowsOfOldFilter = false;
+    this.lastFetchTime = Date.now();
+    this.viewBusinessDate = page.businessDate;
+    this.currentSnapshot = page.snapshot;
+    this.modelState = page.modelState;
+    this.typeCounts = page.typeCounts;
+    this.subTypeCounts = page.subTypeCounts;
+    this.renkaCategoryCounts = page.renkaCategoryCounts;
+    // The error state takes the place of the earlier pages too: never half a list.
+    super.dealResponse(loaded, replace || isBroken);
+
+    const { sessionId } = this.options;
+    if (page.taskLoadProof && sessionId && this.isActive) {
+      const shown = this.dataSource.map((task) => String(task.opportunityId));
+      recordTaskLoad(sessionId, page.taskLoadProof, shown);
+    }
+  }
+
+  /** Whether a version that was known has moved, which the next check can't tell any more. */
+  private noteVersions({ snapshot, modelState, rows }: TaskPage): boolean {
+    if (!snapshot || modelState) return false;
+    const isSameDay = (this.viewBusinessDate ?? snapshot.businessDate) === snapshot.businessDate;
+    const held = isSameDay ? this.snapshotVersions : {};
+    const seen = versionsOfPage(snapshot, this.currentCategory, rows);
+    this.snapshotVersions = { ...held, ...seen };
+    return changedCategories(held, seen).some((category) => category in held);
+  }
+
+  /** What a completion says of its category's version; the reload after it is coming anyway. */
+  noteVersion(category: AiTaskCategory, snapshotVersion: string): void {
+    this.snapshotVersions = { ...this.snapshotVersions, [category]: snapshotVersion };
+  }
+
+  markSnapshotCompleted({ opportunityId }: { opportunityId: number }): void {
+    this.completedOpportunityIds = new Set([...this.completedOpportunityIds, opportunityId]);
+    this.dropLoads();
+  }
+
+  markManagedCompleted({ taskRef }: { taskRef: string }): void {
+    this.completedTaskRefs = new Set([...this.completedTaskRefs, taskRef]);
+  }
+
+  /** Its row stays, ticked. Rows and counts of another track know nothing of the task. */
+  markLegacyCompleted(task: AiTask, track: Track): void {
+    this.completedLegacyIds.add(task.id);
+    this.dropLoads();
+    if (this.isDemo) DemoOverlayStore.completeTask(task.id);
+    if (track !== this.currentTrack) return;
+    this.isReloadEnd = true;
+    const row = this.datas.get(String(task.id));
+    if (!row || row.status === "completed") return;
+    if (!this.isDemo) this.replaceOne({ ...row, status: "completed" });
+    this.typeCounts = withoutTasks(this.typeCounts, [task]);
+    if (this.currentType === "all" || this.currentType === task.taskType) {
+      this.total = Math.max(0, this.total - 1);
+    }
+  }
+}

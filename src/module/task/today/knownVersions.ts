@@ -1,0 +1,37 @@
+import { isFilledText, isRecord } from "@/core/answer";
+import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
+import type { AiTask, AiTaskCategory } from "../aiTask";
+import { type AiTaskSnapshotMeta, isTaskCategory } from "./snapshotMeta";
+
+export type SnapshotVersions = Partial<Record<AiTaskCategory, string>>;
+
+/** The versions that a page tells of: its filter's, and those of its rows, which win. */
+export function versionsOfPage(
+  { snapshotVersion }: AiTaskSnapshotMeta,
+  filtered: AiTaskCategory | undefined,
+  rows: AiTask[],
+): SnapshotVersions {
+  const versions: SnapshotVersions = {};
+  for (const row of [{ category: filtered, snapshotVersion }, ...rows]) {
+    if (isTaskCategory(row.category) && isFilledText(row.snapshotVersion)) {
+      versions[row.category] = row.snapshotVersion;
+    }
+  }
+  return versions;
+}
+
+/** Those of `seen` that differ from what is held, or are new to it. */
+export const changedCategories = (held: SnapshotVersions, seen: SnapshotVersions) =>
+  AI_TASK_CATEGORIES.filter((category) => category in seen && seen[category] !== held[category]);
+
+export const invalidVersions = () => new Error("ai_task_snapshot_version_invalid");
+
+/** The versions of the server's answer; it may leave categories out unless `all` are asked for. */
+export function readVersions(sent: unknown, all: boolean): SnapshotVersions {
+  if (!isRecord(sent)) throw invalidVersions();
+  const categories = AI_TASK_CATEGORIES.filter((category) => all || Object.hasOwn(sent, category));
+  if (categories.length === 0 || !categories.every((category) => isFilledText(sent[category]))) {
+    throw invalidVersions();
+  }
+  return Object.fromEntries(categories.map((category) => [category, sent[category]]));
+}

@@ -1,0 +1,216 @@
+import {
+  asList,
+  asNumber,
+  asRows,
+  asText,
+  isCount,
+  isFilledText,
+  isRecord,
+  withDefault,
+} from "@/core/answer";
+import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
+import type { TaskPresentationMode } from "@/session/api/taskContract";
+import { type AiTask, isRuleTask } from "../aiTask";
+import { isPurchaseFollowup } from "../visit/purchaseFollowup";
+import {
+  type AiTaskSnapshotMeta,
+  type AiTaskSnapshotState,
+  isDayText,
+  isReady,
+  isSnapshotState,
+  isTaskCategory,
+  parseTodaySnapshotMeta,
+  systemErrorMeta,
+} from "./snapshotMeta";
+
+/** The checks of a page of the task list: it is taken whole or not at all. */
+
+type Answer = Record<string, unknown>;
+
+const counted = { taskType: withDefault(asText, ""), cnt: withDefault(asNumber, 0) };
+const readTypeCounts = asRows({ ...counted, taskTypeName: asText });
+const readSubTypeCounts = asRows({ ...counted, subType: asText });
+export type TypeCount = ReturnType<typeof readTypeCounts>[number];
+export type SubTypeCount = ReturnType<typeof readSubTypeCounts>[number];
+
+export interface TaskPage {
+  rows: AiTask[];
+  total: number;
+  typeCounts: TypeCount[];
+  subTypeCounts: SubTypeCount[];
+  renkaCategoryCounts?: Answer;
+  snapshot?: AiTaskSnapshotMeta;
+  businessDate?: string;
+  /** Only in a mixed answer, which also lists rule tasks: the state of the ordinary ones. */
+  modelState?: AiTaskSnapshotState;
+  taskLoadProof?: TaskLoadProof;
+}
+
+/** What the view knows when an answer arrives. */
+export interface Reader {
+  mode: TaskPresentationMode;
+  today: string;
+  visibleVersion: string | undefined;
+  completedLegacyIds: ReadonlySet<unknown>;
+  /** In the demo: what was completed there, which its server forgets. */
+  demoCompletedIds: ReadonlySet<unknown> | undefined;
+}
+
+export function readTaskPage(data: Answer, reader: Reader): TaskPage {
+  if (data.mixedSources === true) return acceptMixedSources(data, reader);
+  return reader.mode === "LEGACY_QNDA" ? legacyPage(data, reader) : snapshotPage(data, reader);
+}
+
+export const KEY_FIELDS = {
+  LEGACY_QNDA: "id",
+  GOVERNED_MVR: "opportunityId",
+  UNIFIED_V1: "taskRef",
+} as const;
+
+/** What tells a task from the others of its list. A rule task has no id but its first stage. */
+export function taskKey(task: AiTask, mode: TaskPresentationMode): string | undefined {
+  return isRuleTask(task) ? `rule:${firstStageRef(task)}` : asText(task[KEY_FIELDS[mode]]);
+}
+
+const STAGE_UNCLEAR = "消费回访节点待核实，请刷新";
+
+function firstStageRef({ purchaseFollowup }: AiTask): string {
+  if (!isPurchaseFollowup(purchaseFollowup)) throw new Error(STAGE_UNCLEAR);
+  return purchaseFollowup.nodes[0].planTaskRef;
+}
+
+function legacyPage(data: Answer, reader: Reader): TaskPage {
+  const sent = asList((row) => (isRecord(row) ? row : undefined))(data.list);
+  const { rows, ahead } = withOwnCompletions(sent, reader);
+  const { demoCompletedIds } = reader;
+  const uncounted = demoCompletedIds ? sent.filter(({ id }) => demoCompletedIds.has(id)) : ahead;
+  return {
+    rows,
+    total: Math.max(0, totalOf(data) - ahead.length),
+    typeCounts: withoutTasks(readTypeCounts(data.countByType), uncounted),
+    subTypeCounts: [],
+  };
+}
+
+/** The legacy list lags behind: `ahead` are the tasks completed here that it still calls open. */
+function withOwnCompletions(sent: AiTask[], { completedLegacyIds }: Reader) {
+  const isDone = (task: AiTask) => !isRuleTask(task) && completedLegacyIds.has(task.id);
+  return {
+    rows: sent.map((task) => (isDone(task) ? { ...task, status: "completed" } : task)),
+    ahead: sent.filter((task) => isDone(task) && task.status !== "completed"),
+  };
+}
+
+/** An answer that is inconsistent in itself is no failure: it is the error state, without tasks. */
+function snapshotPage(data: Answer, reader: Reader): TaskPage {
+  const hasOwnDay = reader.mode === "UNIFIED_V1" && isDayText(data.businessDate);
+  const businessDate = hasOwnDay ? String(data.businessDate) : reader.today;
+  const { valid, meta } = parseTodaySnapshotMeta(data, businessDate);
+  const sent: unknown[] = Array.isArray(data.list) ? data.list : [];
+  const accepted = sent.filter((row) => isVersionedTask(row, reader));
+  const hasTasks = meta.snapshotState === "READY_NONEMPTY";
+  const empty = { rows: [], total: 0, typeCounts: [], subTypeCounts: [], businessDate };
+  if (!valid || accepted.length < sent.length || (!hasTasks && sent.length > 0)) {
+    return { ...empty, snapshot: systemErrorMeta(businessDate) };
+  }
+
+  const done = accepted.filter((task) => reader.demoCompletedIds?.has(task.opportunityId));
+  const rows = accepted.filter((task) => !done.includes(task));
+  return {
+    ...empty,
+    ...passedOn(data),
+    rows,
+    snapshot: done.length > 0 && rows.length === 0 ? { ...meta, ...DEMO_ALL_DONE } : meta,
+    ...(hasTasks && { total: Math.max(0, totalOf(data) - done.length) }),
+    ...(isReady(meta.snapshotState) && {
+      typeCounts: withoutTasks(readTypeCounts(data.countByType), done),
+      subTypeCounts: withoutTasks(readSubTypeCounts(data.subTypeCounts), done, isOfSubType),
+    }),
+  };
+}
+
+const DEMO_ALL_DONE = {
+  snapshotState: "READY_EMPTY",
+  reasonCode: "COMPLETED_TODAY",
+  reasonMessage: "今日该类任务已处理完成；等待新的业务机会触发",
+} as const;
+
+/** Whether a row carries all that its completion has to send back. */
+function isVersionedTask(row: unknown, { mode, visibleVersion }: Reader): row is AiTask {
+  if (!isRecord(row) || !isTaskCategory(row.category) || !isFilledText(row.snapshotVersion)) {
+    return false;
+  }
+  if (mode !== "UNIFIED_V1") return Number.isFinite(row.opportunityId);
+  const hasOrigin = row.origin === "GOVERNED" || row.origin === "LEGACY_QNDA";
+  return isFilledText(row.taskRef) && hasOrigin && row.visibleVersion === visibleVersion;
+}
+
+function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
+  const { list, total, countByType, modelState, ruleState } = data;
+  const hasShape =
+    Array.isArray(list) &&
+    Number.isSafeInteger(total) &&
+    Number(total) >= list.length &&
+    Array.isArray(countByType) &&
+    countByType.every((row) => isCount(row?.cnt)) &&
+    isSnapshotState(modelState) &&
+    isSnapshotState(ruleState) &&
+    isReady(ruleState);
+  if (!hasShape) throw new Error("任务来源状态暂不可用，请刷新");
+
+  const isLegacy = reader.mode === "LEGACY_QNDA";
+  const businessDate = reader.mode === "UNIFIED_V1" ? data.businessDate : reader.today;
+  if (!isFilledText(businessDate) || (!isLegacy && data.businessDate !== businessDate)) {
+    throw new Error("任务日期已变化，请刷新");
+  }
+
+  const sent = list.map((row) => mixedRow(isRecord(row) ? row : {}, modelState, reader));
+  const { rows, ahead } = withOwnCompletions(sent, reader);
+  return {
+    ...passedOn(data),
+    rows,
+    total: Math.max(0, Number(total) - ahead.length),
+    typeCounts: withoutTasks(readTypeCounts(countByType), ahead),
+    subTypeCounts: readSubTypeCounts(data.subTypeCounts),
+    snapshot: isLegacy ? undefined : parseTodaySnapshotMeta(data, businessDate).meta,
+    businessDate,
+    modelState,
+  };
+}
+
+function mixedRow(task: AiTask, modelState: AiTaskSnapshotState, reader: Reader): AiTask {
+  if (isRuleTask(task)) {
+    if (task.planTaskRef !== firstStageRef(task)) throw new Error(STAGE_UNCLEAR);
+  } else if (modelState !== "READY_NONEMPTY") {
+    throw new Error("普通任务来源状态待核实，请刷新");
+  } else if (reader.mode === "LEGACY_QNDA") {
+    if (!Number.isFinite(task.id)) throw new Error("普通任务身份待核实，请刷新");
+  } else if (!isVersionedTask(task, reader)) {
+    throw new Error("普通任务来源版本待核实，请刷新");
+  }
+  return task;
+}
+
+/** Those who take these look into them themselves. */
+const passedOn = ({ renkaCategoryCounts, taskLoadProof }: Answer) => ({
+  renkaCategoryCounts: isRecord(renkaCategoryCounts) ? renkaCategoryCounts : undefined,
+  taskLoadProof: taskLoadProof as TaskLoadProof | undefined,
+});
+
+const totalOf = ({ total }: Answer) => (Number.isFinite(total) ? Number(total) : 0);
+
+const isOfType = (task: AiTask, row: { taskType: string }) => task.taskType === row.taskType;
+const isOfSubType = (task: AiTask, row: SubTypeCount) =>
+  isOfType(task, row) && task.subType === row.subType;
+
+/** The counts as they are once these tasks have gone. */
+export function withoutTasks<Row extends { taskType: string; cnt: number }>(
+  counts: Row[],
+  tasks: AiTask[],
+  belongs: (task: AiTask, row: Row) => boolean = isOfType,
+): Row[] {
+  return counts.map((row) => {
+    const gone = tasks.filter((task) => belongs(task, row)).length;
+    return { ...row, cnt: Math.max(0, row.cnt - gone) };
+  });
+}
