@@ -85,6 +85,9 @@ export const wireId = (id: string): number | string =>
 export const friendsOf = (world: World, staffId: number): Contact[] =>
   world.contacts.filter((one) => one.staffId === staffId && one.contactType === CONTACT.person);
 
+export const buyersOf = (world: World, staffId: number): Contact[] =>
+  friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
+
 export const groupsOf = (world: World, staffId: number): Contact[] =>
   world.contacts.filter((one) => one.staffId === staffId && one.contactType === CONTACT.group);
 

@@ -1,6 +1,7 @@
 import { sampleCalls } from "./calls";
 import { sampleContacts } from "./sampleContacts";
 import { sampleCustomers } from "./sampleCustomers";
+import { sampleOrders } from "./sampleOrders";
 import { sampleTalks } from "./sampleTalks";
 import type { World } from "./world";
 
@@ -12,5 +13,6 @@ export const SAMPLES: ((world: World) => void)[] = [
   sampleCustomers,
   sampleContacts,
   sampleTalks,
+  sampleOrders,
   sampleCalls,
 ];

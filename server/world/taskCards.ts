@@ -1,5 +1,6 @@
 import { type Fields, isFields } from "../call";
 import { bindingsOf } from "./bindings";
+import { completionVersionAfter } from "./completionVersion";
 import { avatarUrl, displayName, findContact, wireId } from "./contacts";
 import {
   categoryOf,
@@ -27,7 +28,7 @@ export function cardOf(world: World, task: Task): Fields {
     ...friendOf(world, task),
     ...task.card,
     ...(bizDataOf(task).completionVersion !== undefined && {
-      bizData: { completionOpportunityId: task.id, ...bizDataOf(task) },
+      bizData: { completionOpportunityId: String(task.id), ...bizDataOf(task) },
     }),
   };
 }
@@ -92,8 +93,7 @@ export function confirmProgress(world: World, task: Task, request: Fields): bool
         done: false,
       }));
     } else continue;
-    const next = Number(bizData.completionVersion) + 1;
-    bizData.completionVersion = typeof bizData.completionVersion === "string" ? String(next) : next;
+    bizData.completionVersion = completionVersionAfter(bizData.completionVersion);
     taskChanged(world, task, "progress");
     return true;
   }

@@ -1,0 +1,140 @@
+import { DAY, startOfDay } from "../businessTime";
+import type { Fields } from "../call";
+import { garmentPng } from "../samples/png";
+import { buyersOf, type Contact } from "./contacts";
+import { storeDocument } from "./documents";
+import { MESSAGE, type Message, messagesOf, say } from "./messages";
+import type { World } from "./world";
+
+/** Orders that friends have placed in their chats, and what the server has read from them. */
+
+const PICTURES = {
+  "dress.png": { colour: "#C8566B", garment: "dress" },
+  "shirt.png": { colour: "#3F6FB5", garment: "shirt" },
+  "trousers.png": { colour: "#34405A", garment: "trousers" },
+} as const;
+type Picture = keyof typeof PICTURES;
+
+/** A picture of the sample company's goods, stored when it is first needed. */
+export function garmentDocument(world: World, name: Picture): string {
+  const stored = [...world.documents].find(([, document]) => document.name === name);
+  const data = garmentPng({ width: 240, height: 320, ...PICTURES[name] });
+  return stored?.[0] ?? storeDocument(world, { name, type: "image/png", data });
+}
+
+const sizes = (quantities: Record<string, number>) =>
+  Object.entries(quantities).map(([size, quantity]) => ({ size, quantity }));
+
+/** One message of the friend's. `about` is the picture that it quotes or speaks of. */
+interface Line {
+  sourceType: "text" | "image" | "quoted_image";
+  words?: string;
+  picture?: Picture;
+  about?: Picture;
+  read: Fields;
+}
+
+const ORDERS: Line[][] = [
+  [
+    {
+      sourceType: "image",
+      picture: "dress.png",
+      read: {
+        orderItems: [
+          { styleNo: "2618", visibleColor: "红", sizeQuantities: sizes({ M: 10, L: 15 }) },
+          { garmentCategory: "半身裙", relativePosition: "左下", rawNumberGroups: ["5", "5"] },
+        ],
+        fieldsToConfirm: ["color", "size"],
+      },
+    },
+    {
+      sourceType: "text",
+      words: "A12 黑色再要 M 码 20 件",
+      read: {
+        orderItems: [{ styleNo: "A12", visibleColor: "黑", sizeQuantities: sizes({ M: 20 }) }],
+      },
+    },
+  ],
+  [
+    { sourceType: "image", picture: "shirt.png", read: { recognizedText: "3307 蓝 两手" } },
+    {
+      sourceType: "text",
+      words: "上面那件白色也来一手",
+      about: "shirt.png",
+      read: {
+        orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
+        unassignedNumberGroups: ["130", "140"],
+      },
+    },
+    {
+      sourceType: "quoted_image",
+      words: "这条裤子配上面那件，各 10 件",
+      picture: "trousers.png",
+      about: "shirt.png",
+      read: { quotedContent: "3307 蓝 两手", fieldsToConfirm: ["size"] },
+    },
+  ],
+  [
+    {
+      sourceType: "text",
+      words: "8806 直筒裤 28 到 31 码各 12 条，深蓝",
+      read: { orderItems: [{ styleNo: "8806", visibleColor: "深蓝", quantityText: "48 条" }] },
+    },
+  ],
+];
+
+/** An employee's buyers with whom there is a conversation, which a task can point into. */
+export const talkingBuyers = (world: World, staffId: number): Contact[] =>
+  buyersOf(world, staffId).filter((one) => messagesOf(world, one).length > 0);
+
+const messageOf = (world: World, { words, picture }: Line) => ({
+  type: picture ? MESSAGE.picture : MESSAGE.text,
+  text: words ?? "[图片]",
+  docId: picture && garmentDocument(world, picture),
+});
+
+/** The first buyers of each phone ordered on the afternoon before their latest talk. */
+export function sampleOrders(world: World): void {
+  for (const { staffId } of world.devices) {
+    for (const [n, friend] of talkingBuyers(world, staffId).slice(0, ORDERS.length).entries()) {
+      let at = startOfDay(friend.lastContactAt) - DAY / 3 + n * 1_500_000;
+      for (const line of ORDERS[n] ?? []) {
+        say(world, friend, { ...messageOf(world, line), sent: false, at });
+        at += 95_000;
+      }
+      say(world, friend, { sent: true, text: "收到，我对一下库存再给您开单", at });
+    }
+  }
+}
+
+/** Each order with its friend, and its demands as a purchase-order task carries them. */
+export function ordersOf(sample: World, staffId: number) {
+  return talkingBuyers(sample, staffId)
+    .slice(0, ORDERS.length)
+    .map((friend, n) => {
+      const talk = messagesOf(sample, friend);
+      const demands = (ORDERS[n] ?? []).map((line) => demandOf(sample, talk, line));
+      return { friend, evidence: { demands, defaultAnchorMessageId: demands[0]?.anchorMessageId } };
+    });
+}
+
+function demandOf(sample: World, talk: Message[], line: Line) {
+  const { text, docId } = messageOf(sample, line);
+  const message = talk.find((one) => one.text === text && one.docId === docId);
+  if (!message) throw new Error(`Nobody has said "${text}"`);
+  const aboutId = line.about && garmentDocument(sample, line.about);
+  const about = aboutId && talk.find((one) => one.docId === aboutId);
+  return {
+    demandId: `demand-${message.msgId}`,
+    anchorMessageId: message.msgId,
+    sourceType: line.sourceType,
+    content: text,
+    docId,
+    requestedAt: new Date(message.at).toISOString(),
+    ...(about &&
+      (line.sourceType === "text"
+        ? { relatedImageMessageId: about.msgId, relatedDocId: aboutId }
+        : { quotedDocId: aboutId })),
+    ...line.read,
+  };
+}
