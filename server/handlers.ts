@@ -8,6 +8,7 @@ import { callRecords } from "./handlers/callRecords";
 import { crmTags } from "./handlers/crmTags";
 import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
+import { friendDetail } from "./handlers/friendDetail";
 import { logins } from "./handlers/logins";
 import { referenceData } from "./handlers/referenceData";
 import { session } from "./handlers/session";
@@ -30,6 +31,7 @@ export const handlers: Handlers = {
   ...customersTab,
   ...binding,
   ...callRecords,
+  ...friendDetail,
   ...crmTags,
   ...aiTasks,
   ...aiTaskCompletions,

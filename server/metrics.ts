@@ -1,6 +1,6 @@
 import { DAY, dateTimeOf, dayOf, dayStart } from "./businessTime";
 import { avatarUrl, type Contact, friendsOf } from "./world/contacts";
-import { messagesOf } from "./world/messages";
+import { type Message, messagesOf } from "./world/messages";
 import type { World } from "./world/world";
 
 /** The service figures of the data tab, worked out from the conversations each time. */
@@ -34,9 +34,11 @@ const round = (value: number) => Math.round(value * 10) / 10;
 const average = ({ responseTimeSumMillis, responseCount }: Activity) =>
   responseCount === 0 ? null : round(responseTimeSumMillis / responseCount / 1000);
 
-/** What one friend and the employee wrote on a day. */
-function activityOf(world: World, contact: Contact, from: number): Activity & { last: number } {
-  const said = messagesOf(world, contact).filter(({ at }) => at >= from && at < from + DAY);
+const saidOnDay = (world: World, contact: Contact, from: number) =>
+  messagesOf(world, contact).filter(({ at }) => at >= from && at < from + DAY);
+
+/** What one friend and the employee wrote. */
+function activityOf(said: Message[]): Activity & { last: number } {
   const activity = { ...nothing, last: said.at(-1)?.at ?? 0 };
   let activeMillis = 0;
   let asked: number | undefined;
@@ -77,7 +79,7 @@ export function metricOf(world: World, staffId: number, metric: Metric, baseDate
   const hits = friendsOf(world, staffId)
     .filter(({ addedAt }) => addedAt < base + DAY)
     .filter(({ addedAt }) => metric !== "NEW_FRIENDS" || addedAt >= base)
-    .map((contact) => ({ contact, activity: activityOf(world, contact, from) }))
+    .map((contact) => ({ contact, activity: activityOf(saidOnDay(world, contact, from)) }))
     .filter(({ activity }) => !METRICS[metric].chats || activity.totalMsgCount > 0);
   const sum = { ...nothing };
   for (const { activity } of hits) {
@@ -112,6 +114,16 @@ export const contribution = (
   ...activity,
   avgResponseSeconds: average(activity),
 });
+
+/** How one contact has been served, over the whole conversation. */
+export function serviceDataOf(world: World, contact: Contact) {
+  const activity = activityOf(messagesOf(world, contact));
+  return {
+    conversationCount: activity.totalMsgCount,
+    totalDurationMinutes: round(activity.activeDurationSeconds / 60),
+    avgResponseSeconds: average(activity),
+  };
+}
 
 /** Friends not heard of for over a month, the latest first. */
 export const inactiveFriends = (world: World, staffId: number) =>

@@ -2,6 +2,8 @@ import { departmentRoute, pickerRoutes } from "@/component/select/routes";
 import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
+import { friendDetailRoute } from "@/module/customer/detail/routes";
+import { relatedGroupsRoute } from "@/module/customer/groups/routes";
 import { dataRoutes } from "@/module/data/routes";
 import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
@@ -75,9 +77,9 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("InsightScreen"),
   upcoming("TodoListScreen"),
   webRoute,
-  upcoming("WxFriendDetailScreen"),
+  friendDetailRoute,
   upcoming("BoundCustomersScreen"),
-  upcoming("RelatedGroupsScreen"),
+  relatedGroupsRoute,
   ...dataRoutes,
   upcoming("BindCustomerScreen"),
   {

@@ -33,7 +33,6 @@ type UpcomingRoute =
   | "ProblemTableScreen"
   | "ProductSellListScreen"
   | "QuillonQueryScreen"
-  | "RelatedGroupsScreen"
   | "ResignationListScreen"
   | "ReviewRecordListScreen"
   | "SearchScreen"
@@ -44,7 +43,6 @@ type UpcomingRoute =
   | "TaskProgressScreen"
   | "TodoListScreen"
   | "WaitServiceListScreen"
-  | "WxFriendDetailScreen"
   | "WxStatsScreen";
 
 declare module "@/core/routeTable" {

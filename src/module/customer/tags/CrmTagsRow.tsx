@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet } from "react-native";
+import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { CrmTagsStore } from "./CrmTagsStore";
@@ -16,15 +17,12 @@ function wordsOf({ errorText, tags, isUnread, canEdit, isDemo }: CrmTagsStore) {
   };
 }
 
-const keepPress = () => {};
-
 /** The tags as one line of a task card. */
 export const CrmTagsRow = observer(({ store }: { store: CrmTagsStore }) => {
   const { summary, action, name } = wordsOf(store);
   const isOff = !store.errorText && !store.canEdit;
   return (
-    // A disabled button hands its press on to what lies under it, and that would be the card.
-    <Pressable accessible={false} tabIndex={-1} onPress={keepPress}>
+    <PressStop>
       <Pressable
         role="button"
         aria-label={name}
@@ -38,7 +36,7 @@ export const CrmTagsRow = observer(({ store }: { store: CrmTagsStore }) => {
         </Text>
         <Text style={[styles.action, isOff && styles.label]}>{action}</Text>
       </Pressable>
-    </Pressable>
+    </PressStop>
   );
 });
 

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView } from "@/component/list/RefreshListView";
-import { Text } from "@/component/Text";
+import { RetryBlock } from "@/component/list/RetryBlock";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import type { GivenParams, ScreenProps } from "@/core/routeTable";
@@ -79,7 +79,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
           }
           emptyInEveryState
           ListEmptyComponent={
-            store.failure ? <Retry onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
+            store.failure ? <RetryBlock onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
           }
         />
       </View>
@@ -88,19 +88,6 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
 });
 
 const keyOf = (row: MetricContribution) => row.wxContactId;
-
-function Retry({ onPress }: { onPress: () => void }) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
-      onPress={onPress}
-    >
-      <Text style={styles.failed}>加载失败</Text>
-      <Text style={styles.again}>点击重新加载</Text>
-    </Pressable>
-  );
-}
 
 const styles = StyleSheet.create({
   card: {
@@ -112,8 +99,4 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
   },
   content: { paddingBottom: theme.space.xl },
-  retry: { alignItems: "center", paddingVertical: 40 },
-  pressed: { opacity: 0.5 },
-  failed: { fontSize: theme.font.base, color: theme.color.text },
-  again: { marginTop: theme.space.s, fontSize: theme.font.body, color: theme.color.accent },
 });

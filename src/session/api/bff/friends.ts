@@ -1,4 +1,26 @@
-import { isRecord } from "@/core/answer";
+import {
+  anything,
+  asFlag,
+  asId,
+  asList,
+  asNumber,
+  asOptionalRecord,
+  asRecord,
+  asRows,
+  asText,
+  type Check,
+  type Checked,
+  finiteNumber,
+  flag,
+  type Id,
+  isRecord,
+  maybe,
+  oneOf,
+  optional,
+  text,
+  trimmedText,
+  withDefault,
+} from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
 import { post } from "../request";
 
@@ -7,62 +29,107 @@ import { post } from "../request";
 export const IDENTITY_KINDS = ["COLLEAGUE", "SUPPLIER", "PEER"] as const;
 export type IdentityKind = (typeof IDENTITY_KINDS)[number];
 
-type Fields = Record<string, unknown>;
+export const asIdentityKind = maybe(oneOf(IDENTITY_KINDS));
+export const asLabels = asList(trimmedText);
 
-/** What these calls bring into shape; every other field is as sent. */
-export interface NormalizedFriend extends Fields {
-  groups?: RelatedGroup[];
-  wxLabels: string[];
-  identityLabels: string[];
-  identityKind?: IdentityKind;
+const relatedGroups = asRows({
+  wxUserId: withDefault(asText, ""),
+  /** Absent for a group that this phone doesn't hold: its chat can't be read here. */
+  wxContactId: asId,
+  nickName: asText,
+  avatar: maybe(text),
+});
+export type RelatedGroup = Checked<typeof relatedGroups>[number];
+
+const salesFigures = { totalOrderCount: asNumber, totalAmount: asNumber, avgAmount: asNumber };
+
+const boundCustomers = asRows({
+  /** Negative for a binding that only the demo knows. */
+  customerWxBindId: asId,
+  customerId: asId,
+  customerName: asText,
+  mobile: asText,
+  ...salesFigures,
+  lastOrderDaysAgo: asNumber,
+  lastOrderDate: maybe(text),
+  debt: asNumber,
+});
+export type BoundCustomer = Checked<typeof boundCustomers>[number];
+
+const serviceData = asOptionalRecord({
+  conversationCount: asNumber,
+  totalDurationMinutes: asNumber,
+  avgResponseSeconds: asNumber,
+});
+export type ServiceData = NonNullable<Checked<typeof serviceData>>;
+
+/** What is shown of a portrait. Only the poller's answer is checked in full. */
+export interface ShownPortrait {
+  status?: number | undefined;
+  portraitText?: string | undefined;
+  tags?: string[];
+  generationState?: string | undefined;
+  lastSuccessAt?: string | null | undefined;
+  resultOrigin?: string | null | undefined;
 }
 
-export interface RelatedGroup extends Fields {
-  wxUserId: string;
+const portrait: Check<ShownPortrait | null | undefined> = asOptionalRecord({
+  status: maybe(finiteNumber),
+  portraitText: maybe(text),
+  tags: asList(text),
+  generationState: maybe(text),
+  lastSuccessAt: maybe(text),
+  resultOrigin: maybe(text),
+});
+
+const friendDetail = asRecord({
+  /** 2 is a group chat. */
+  contactType: maybe(finiteNumber),
+  wxFriend: asOptionalRecord({
+    nickname: asText,
+    avatar: maybe(text),
+    wxAccount: asText,
+    mobile: asText,
+    accountSlot: maybe(text),
+    accountName: asText,
+    lastContactDate: maybe(text),
+  }),
+  bindingStatus: asOptionalRecord({ bound: asFlag }),
+  colleague: maybe(flag),
+  identityKind: asIdentityKind,
+  identityLabels: asLabels,
+  /** In the screen's title, in place of the kind's own name. */
+  identityTitle: maybe(text),
+  bigCustomer: maybe(flag),
+  salesData: asOptionalRecord(salesFigures),
+  serviceData,
+  wxLabels: asLabels,
+  portrait,
+  /** A loose list, which the preference tags clean. */
+  preference: anything,
+  boundCustomers: optional(boundCustomers),
+  /** The server may count more than it lists. */
+  boundCustomerCount: asNumber,
+  groups: optional(relatedGroups),
+  groupTotal: asNumber,
+});
+export type WxFriendDetailData = Partial<Checked<typeof friendDetail>>;
+
+const groupsPage = asRecord({ list: relatedGroups, total: asNumber, hasMore: maybe(flag) });
+
+/** An answer without data fails, so that it is never taken for a friend of whom nothing is known. */
+async function read<Data>(path: string, fields: object, check: Check<Data>) {
+  const answer = await post(`/api/workphone/wx-friend/${path}`, fields);
+  if (!isRecord(answer?.data)) throw new Error("wx_friend_data_required");
+  return { ...answer, data: check(answer.data) };
 }
 
-const normalizeRelatedGroups = (groups: unknown): RelatedGroup[] =>
-  (Array.isArray(groups) ? groups : []).map((group) => ({
-    ...group,
-    wxUserId: String(group?.wxUserId ?? ""),
-  }));
+export const getWxFriendDetail = (fields: {
+  wxContactId: Id;
+}): Promise<Envelope<WxFriendDetailData>> => read("detail", fields, friendDetail);
 
-const normalizeWxLabels = (labels: unknown): string[] =>
-  (Array.isArray(labels) ? labels : [])
-    .map((label) => (typeof label === "string" ? label.trim() : ""))
-    .filter(Boolean);
-
-const normalizeIdentityKind = (kind: unknown) => IDENTITY_KINDS.find((known) => known === kind);
-
-async function dataOf(request: Promise<Envelope>): Promise<[Envelope, Fields]> {
-  const answer = await request;
-  if (!isRecord(answer.data)) throw new Error("wx_friend_data_required");
-  return [answer, answer.data];
-}
-
-export async function getWxFriendDetail(fields: {
-  wxContactId: string | number;
-}): Promise<Envelope<NormalizedFriend>> {
-  const [answer, data] = await dataOf(post("/api/workphone/wx-friend/detail", fields));
-  const { groups, identityKind, ...rest } = data;
-  const kind = normalizeIdentityKind(identityKind);
-  return {
-    ...answer,
-    data: {
-      ...rest,
-      ...(groups ? { groups: normalizeRelatedGroups(groups) } : {}),
-      wxLabels: normalizeWxLabels(data.wxLabels),
-      identityLabels: normalizeWxLabels(data.identityLabels),
-      ...(kind ? { identityKind: kind } : {}),
-    },
-  };
-}
-
-export async function getRelatedGroups(fields: {
-  wxContactId: string | number;
+export const getRelatedGroups = (fields: {
+  wxContactId: Id;
   pageIndex: number;
   pageSize: number;
-}): Promise<Envelope<Fields & { list: RelatedGroup[] }>> {
-  const [answer, data] = await dataOf(post("/api/workphone/wx-friend/related-groups", fields));
-  return { ...answer, data: { ...data, list: normalizeRelatedGroups(data.list) } };
-}
+}) => read("related-groups", fields, groupsPage);

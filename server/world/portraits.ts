@@ -1,0 +1,90 @@
+import { DAY, dateTimeOf } from "../businessTime";
+import { boundCustomers, isBound } from "./bindings";
+import { CONTACT, type Contact } from "./contacts";
+import { messagesOf } from "./messages";
+import { worldPart } from "./part";
+import { pick } from "./pick";
+import type { World } from "./world";
+
+/** How long after it was asked for a generation begins, and when it is done. */
+export const GENERATION = { begins: 8_000, ends: 18_000 };
+
+const CHARACTERS: [text: string, tags: string[]][] = [
+  [
+    "每周固定看新款，先拿一两手试卖，走得好会在三天内补单。看重面料和上身效果，对价格不太计较。建议上新当天先发实拍图，并留出补单的货。",
+    ["爱拿新款", "补单快", "看重面料"],
+  ],
+  [
+    "习惯多家比价后再下单，偏爱走量的基本款，常问有没有整手优惠。清仓和特价活动的回应最积极，建议活动前一天单独通知。",
+    ["价格敏感", "走量为主"],
+  ],
+  [
+    "以直播卖货为主，要货急、退换也多，多在晚上联系。最关心现货数量和发货时间，建议推荐库存充足的款，并说清发货时效。",
+    ["直播卖货", "要求现货", "晚间活跃"],
+  ],
+];
+
+export const isBuyer = ({ contactType, identityKind }: Contact): boolean =>
+  contactType === CONTACT.person && !identityKind;
+
+/**
+ * When each contact's portrait was asked for. One that isn't here is asked for when it is first
+ * looked at: so it is for a friend who was bound just now, and for the third of the samples.
+ */
+export const portraitRequestsOf = worldPart((sample) => {
+  const buyers = sample.contacts.filter((one) => isBuyer(one) && isBound(sample, one));
+  const portrayed = buyers.filter((_, n) => n !== 2);
+  return new Map(portrayed.map((one) => [one.wxContactId, one.lastContactAt - DAY]));
+});
+
+const NO_PORTRAIT = {
+  status: 0,
+  portraitText: "",
+  tags: [] as string[],
+  generatedAt: null,
+  lastSuccessAt: null,
+  nextRetryAt: null,
+  resultVersion: null,
+  appliedKnowledgeRevision: null,
+};
+
+export function portraitOf(world: World, contact: Contact) {
+  const requests = portraitRequestsOf(world);
+  const askedAt = requests.get(contact.wxContactId) ?? world.now();
+  requests.set(contact.wxContactId, askedAt);
+  const age = world.now() - askedAt;
+  if (age < GENERATION.ends) {
+    return { ...NO_PORTRAIT, generationState: age < GENERATION.begins ? "QUEUED" : "RUNNING" };
+  }
+  if (messagesOf(world, contact).length === 0) {
+    return { ...NO_PORTRAIT, status: 4, generationState: "INSUFFICIENT_DATA" };
+  }
+  const [portraitText, tags] = pick(CHARACTERS, Number(contact.wxContactId.slice(-3)));
+  const doneAt = dateTimeOf(askedAt + GENERATION.ends);
+  return {
+    ...NO_PORTRAIT,
+    status: 1,
+    portraitText,
+    tags,
+    generationState: "SUCCEEDED",
+    generatedAt: doneAt,
+    lastSuccessAt: doneAt,
+    resultVersion: "1",
+    resultOrigin: "verified",
+  };
+}
+
+const CATEGORIES = ["连衣裙", "针织衫", "牛仔裤", "外套", "半身裙"];
+const STYLES = ["通勤简约", "法式复古", "休闲宽松", "甜美"];
+const HABITS = ["少量多次", "整手拿货", "换季集中下单"];
+
+/** What the orders of the contact's customers say, and what was said in the chat. */
+export function preferencesOf(world: World, contact: Contact) {
+  const ordered = boundCustomers(world, contact).flatMap(({ customerId }) => [
+    { dim: "category", tag: pick(CATEGORIES, customerId), source: "order" },
+    { dim: "concentration", tag: pick(HABITS, customerId), source: "order" },
+  ]);
+  if (messagesOf(world, contact).length === 0) return ordered;
+  const style = pick(STYLES, Number(contact.wxContactId.slice(-3)));
+  return [{ dim: "style", tag: style, source: "chat" }, ...ordered];
+}

@@ -1,0 +1,84 @@
+import type { ReactElement } from "react";
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { screenInsets } from "@/core/platform/screen";
+import bind from "@/resource/contacts/ic_footer_bind.png";
+import chatRecord from "@/resource/contacts/ic_footer_chat_record.png";
+import copy from "@/resource/contacts/ic_footer_copy_wx.png";
+import { isPelmarPartnerBuild } from "@/session/api/partner";
+import { copyWxAccount } from "../wxAccount";
+import { openBinding, openChat } from "./contactActions";
+import type { ContactView } from "./contactView";
+import { EditBindIcon } from "./icons";
+
+const picture = (source: ImageSourcePropType) => (
+  <Image aria-hidden source={source} style={styles.icon} />
+);
+
+export function DetailFooter({ view }: { view: ContactView }) {
+  const { policy, friend, bound } = view;
+  // The loading toast stops no press, and without the record each of these would act on a guess.
+  const disabled = view.detail === null;
+  return (
+    <View style={styles.footer}>
+      {policy.allowWxAccountAction && !isPelmarPartnerBuild && (
+        <FooterButton
+          label="复制微信号"
+          icon={picture(copy)}
+          disabled={disabled}
+          onPress={() => copyWxAccount(friend.wxAccount)}
+        />
+      )}
+      {!isPelmarPartnerBuild && (
+        <FooterButton
+          label="查看聊天记录"
+          icon={picture(chatRecord)}
+          disabled={disabled}
+          onPress={() => openChat(view)}
+        />
+      )}
+      {policy.allowBindAction && (
+        <FooterButton
+          label={bound ? "修改绑定" : "绑定系统客户"}
+          icon={bound ? <EditBindIcon size={24} /> : picture(bind)}
+          disabled={disabled}
+          onPress={() => openBinding(view)}
+        />
+      )}
+    </View>
+  );
+}
+
+interface FooterButtonProps {
+  label: string;
+  icon: ReactElement;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const FooterButton = ({ label, icon, disabled, onPress }: FooterButtonProps) => (
+  <Pressable
+    role="button"
+    disabled={disabled}
+    style={({ pressed }) => [styles.button, (pressed || disabled) && styles.dimmed]}
+    onPress={onPress}
+  >
+    {icon}
+    <Text style={styles.label}>{label}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  footer: {
+    flexDirection: "row",
+    paddingBottom: screenInsets().bottom,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: theme.color.line,
+    backgroundColor: theme.color.surface,
+  },
+  button: { flex: 1, height: 64, alignItems: "center", justifyContent: "center", gap: 4 },
+  dimmed: { opacity: 0.4 },
+  icon: { width: 24, height: 24 },
+  label: { fontSize: theme.font.caption, color: theme.color.text },
+});

@@ -1,0 +1,44 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+
+export const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
+  <View style={styles.failure}>
+    <Text accessibilityRole="header" style={styles.title}>
+      好友资料加载失败
+    </Text>
+    <Text style={styles.hint}>当前资料没有通过校验或网络暂不可用，不会按“未绑定客户”展示。</Text>
+    <Pressable
+      role="button"
+      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
+      onPress={onRetry}
+    >
+      <Text style={styles.retryText}>重新加载</Text>
+    </Pressable>
+  </View>
+);
+
+const { color, font, space, touch } = theme;
+
+const styles = StyleSheet.create({
+  failure: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: space.m,
+    paddingHorizontal: 48,
+    paddingBottom: 120,
+  },
+  title: { fontSize: font.heading, fontWeight: "600", color: color.text },
+  hint: { textAlign: "center", fontSize: font.body, lineHeight: 22, color: color.textSecondary },
+  retry: {
+    height: touch,
+    marginTop: space.m,
+    paddingHorizontal: 36,
+    justifyContent: "center",
+    borderRadius: touch / 2,
+    backgroundColor: color.accent,
+  },
+  pressed: { opacity: 0.7 },
+  retryText: { fontSize: 15, fontWeight: "600", color: color.textOnAccent },
+});

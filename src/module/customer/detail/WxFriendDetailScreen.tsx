@@ -1,0 +1,70 @@
+import { observer } from "mobx-react-lite";
+import { ScrollView, StyleSheet } from "react-native";
+import { NavigationHeader } from "@/component/Header";
+import { GradientContainer } from "@/component/tab/GradientContainer";
+import { theme } from "@/component/theme";
+import type { ScreenProps } from "@/core/routeTable";
+import { isPelmarPartnerBuild } from "@/session/api/partner";
+import { CrmTagsSection } from "../tags/CrmTagsSection";
+import { LabelSection } from "./cards/LabelSection";
+import type { ContactView } from "./contactView";
+import { DetailFooter } from "./DetailFooter";
+import { LoadFailure } from "./LoadFailure";
+import { boundLayout } from "./layouts/boundLayout";
+import { identityLayout } from "./layouts/identityLayout";
+import { unboundLayout } from "./layouts/unboundLayout";
+import { useFriendDetail } from "./useFriendDetail";
+import type { RequestFriend } from "./WxFriendDetailStore";
+
+type Props = ScreenProps<"WxFriendDetailScreen"> & {
+  /** The partner edition has friends of its own. */
+  requestFriend?: RequestFriend;
+};
+
+/** All that is known of one WeChat contact: a friend, a group, a colleague, a supplier or a peer. */
+export const WxFriendDetailScreen = observer(({ navigation, route, requestFriend }: Props) => {
+  const { view, loadFailed, load } = useFriendDetail(route.params, requestFriend);
+  return (
+    <GradientContainer>
+      <NavigationHeader
+        navigation={navigation}
+        navigationTitleItem={loadFailed ? "好友详情" : view.title}
+        backgroundColor="transparent"
+      />
+      {loadFailed ? (
+        <LoadFailure onRetry={load} />
+      ) : (
+        <>
+          <Body view={view} />
+          <DetailFooter view={view} />
+        </>
+      )}
+    </GradientContainer>
+  );
+});
+
+function layoutOf({ policy }: ContactView) {
+  if (policy.isIdentity) return identityLayout;
+  return policy.showSales ? boundLayout : unboundLayout;
+}
+
+/** The labels stand outside the layouts, so that the tags aren't read again when the record comes. */
+function Body({ view }: { view: ContactView }) {
+  const { policy, detail, wxContactId } = view;
+  const layout = layoutOf(view);
+  const hasTags = !policy.isGroup && !(isPelmarPartnerBuild && layout === unboundLayout);
+  return (
+    <ScrollView contentContainerStyle={styles.body}>
+      <layout.Head view={view} />
+      {policy.showWxLabels && (
+        <LabelSection title="微信标签" note="来自当前微信" labels={detail?.wxLabels ?? []} />
+      )}
+      {hasTags && <CrmTagsSection wxContactId={wxContactId} />}
+      <layout.Cards view={view} />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: theme.space.m, padding: theme.space.l, paddingTop: theme.space.s },
+});

@@ -1,0 +1,83 @@
+import { dateUtils } from "@/core/date/dateUtils";
+import { buildWxAccountSource } from "../accountSlot";
+import type { ContactIdentity } from "../contactIdentity";
+import { metaLine } from "../contactTexts";
+import { buildIdentityDetailTitle } from "../identityKind";
+import { preferenceSummaryText } from "../tags/preferenceTags";
+import { buildContactDetailPolicy, mergeBoundCustomers } from "./contactDetailPolicy";
+import type { FriendDetailParams } from "./routes";
+import type { WxFriendDetailStore } from "./WxFriendDetailStore";
+
+const SHOWN_GROUPS = 3;
+
+/**
+ * The route speaks until the record has come. Its colleague mark outlives a record without one; its
+ * identity kind doesn't.
+ */
+export const policyOf = (store: WxFriendDetailStore, params: FriendDetailParams) =>
+  buildContactDetailPolicy({
+    contactType: store.detail?.contactType ?? params.contactType,
+    colleague: store.detail?.colleague ?? params.colleague,
+    identityKind: (store.detail ?? params).identityKind,
+    bound: store.bound,
+    isDemo: store.isDemo,
+  });
+
+/** All that the screen shows of a contact, but for the portrait, which changes by itself. */
+export function contactView(
+  store: WxFriendDetailStore,
+  params: FriendDetailParams,
+  providerType: string | undefined,
+) {
+  const { wxContactId, detail, bound } = store;
+  const policy = policyOf(store, params);
+  const friend = detail?.wxFriend ?? {};
+  const isMvr = providerType === "MVR";
+  const isBuyer = !policy.isGroup && !policy.isIdentity;
+  const hasAccount = policy.isColleague && Boolean(friend.accountSlot || friend.accountName);
+  const boundCustomers = mergeBoundCustomers(detail?.boundCustomers ?? [], store.syntheticCustomer);
+  return {
+    wxContactId,
+    detail,
+    friend,
+    bound,
+    policy,
+    isMvr,
+    contactType: detail?.contactType ?? params.contactType,
+    title: titleOf(policy.identityKind, detail?.identityTitle, bound),
+    subLine: metaLine(
+      hasAccount && buildWxAccountSource(friend.accountSlot, friend.accountName),
+      friend.lastContactDate && `上次联系 ${dateUtils.formatShort(friend.lastContactDate)}`,
+    ),
+    identityLabels: (detail ?? params).identityLabels ?? [],
+    preferenceSummary: isMvr && isBuyer ? preferenceSummaryText(detail?.preference) : "",
+    groupSnapshot: policy.isGroup ? groupSnapshotOf(store, params.groupSnapshot) : undefined,
+    boundCustomers,
+    boundCount: Math.max(detail?.boundCustomerCount ?? 0, boundCustomers.length),
+    groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
+    hasMoreGroups: (detail?.groupTotal ?? 0) > SHOWN_GROUPS,
+  };
+}
+
+export type ContactView = ReturnType<typeof contactView>;
+
+function titleOf(kind: ContactIdentity["identityKind"], title: string | undefined, bound: boolean) {
+  if (kind === "COLLEAGUE") return "同事详情";
+  if (kind) return buildIdentityDetailTitle(kind, title);
+  return bound ? "客户详情" : "好友详情";
+}
+
+function groupSnapshotOf(store: WxFriendDetailStore, row: ContactIdentity = {}): ContactIdentity {
+  const group = store.detail?.wxFriend;
+  const avatar = group?.avatar || row.avatar;
+  const lastDate = group?.lastContactDate || row.lastDate;
+  return {
+    ...row,
+    wxContactId: store.wxContactId,
+    contactType: 2,
+    name: group?.nickname || row.name || "",
+    ...(avatar && { avatar }),
+    ...(lastDate && { lastDate }),
+    bound: store.bound,
+  };
+}

@@ -1,0 +1,34 @@
+import { isPelmarPartnerBuild } from "@/session/api/partner";
+import { BindGuideCard } from "../cards/BindGuideCard";
+import { PreferenceSection } from "../cards/PreferenceSection";
+import { ProfileRow } from "../cards/ProfileRow";
+import { QuickButtons } from "../cards/QuickButtons";
+import { ServiceDataCard } from "../cards/ServiceData";
+import { AiAnalysisCard } from "../portrait/AiAnalysisCard";
+import { Portrait } from "../portrait/Portrait";
+import type { Layout, LayoutProps } from "./layout";
+
+const Head = ({ view }: LayoutProps) => (
+  <ProfileRow view={view} buttons={!isPelmarPartnerBuild && <QuickButtons view={view} />} />
+);
+
+function Cards({ view }: LayoutProps) {
+  const { policy, detail } = view;
+  return (
+    <>
+      {!policy.isGroup && !view.isMvr && <PreferenceSection preference={detail?.preference} />}
+      {!policy.showAiPortrait && <AiAnalysisCard preferenceSummary={view.preferenceSummary} />}
+      {policy.showService ? (
+        <>
+          <Portrait view={view} Card={AiAnalysisCard} />
+          <ServiceDataCard data={detail?.serviceData} />
+        </>
+      ) : (
+        <BindGuideCard isGroup={policy.isGroup} />
+      )}
+    </>
+  );
+}
+
+/** A friend or a group without a customer. Only the demo shows their portrait and service data. */
+export const unboundLayout: Layout = { Head, Cards };

@@ -1,0 +1,28 @@
+import type { Id } from "@/core/answer";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import type { RouteEntry } from "@/core/routeTable";
+import type { IdentityKind } from "@/session/api/bff/friends";
+import type { ContactIdentity } from "../contactIdentity";
+
+/** What the opener knows of the contact lets the screen begin in the right layout. */
+export interface FriendDetailParams {
+  wxContactId: Id;
+  contactType?: number | undefined;
+  colleague?: boolean | undefined;
+  identityKind?: IdentityKind | undefined;
+  identityLabels?: readonly string[] | undefined;
+  /** A group's row of the customers list, handed on to the binding screens. */
+  groupSnapshot?: ContactIdentity | undefined;
+}
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    WxFriendDetailScreen: FriendDetailParams;
+  }
+}
+
+export const friendDetailRoute: RouteEntry = {
+  name: WX_FRIEND_DETAIL_SCREEN,
+  load: () => import("./WxFriendDetailScreen").then((file) => file.WxFriendDetailScreen),
+  getId: ({ params }) => String(params?.wxContactId),
+};

@@ -1,0 +1,62 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { useCallback, useEffect, useMemo } from "react";
+import { useOwned } from "@/component/useOwned";
+import { asFlag, asId, asNumber, record, withDefault } from "@/core/answer";
+import { bindForegroundPolling } from "@/core/polling";
+import type { GivenParams } from "@/core/routeTable";
+import { asIdentityKind, asLabels } from "@/session/api/bff/friends";
+import { CommonStore } from "@/session/commonStore";
+import { usePresentIdentity } from "@/session/presentIdentity";
+import { asContactIdentity } from "../contactIdentity";
+import { contactView } from "./contactView";
+import { DetailVisit } from "./DetailVisit";
+import { portraitPollerFor } from "./portrait/portraitPollerFor";
+import type { FriendDetailParams } from "./routes";
+import { type RequestFriend, WxFriendDetailStore } from "./WxFriendDetailStore";
+
+/** Without an id the server finds no contact, and the screen shows its failure. */
+const readParams = record({
+  wxContactId: withDefault(asId, 0),
+  contactType: asNumber,
+  colleague: asFlag,
+  identityKind: asIdentityKind,
+  identityLabels: asLabels,
+  groupSnapshot: asContactIdentity,
+});
+
+/** The same object for the same values, whatever the navigator hands in. */
+function useParams(given: GivenParams<"WxFriendDetailScreen">): FriendDetailParams {
+  const written = JSON.stringify(readParams(given));
+  return useMemo(() => JSON.parse(written), [written]);
+}
+
+/** For an observer: loads the contact, and keeps it and its portrait fresh while it is looked at. */
+export function useFriendDetail(
+  given: GivenParams<"WxFriendDetailScreen">,
+  requestFriend: RequestFriend | undefined,
+) {
+  const params = useParams(given);
+  const identity = usePresentIdentity();
+  const visit = useOwned(() => new DetailVisit());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another login starts from nothing
+  const store = useMemo(
+    () => new WxFriendDetailStore(params.wxContactId, requestFriend),
+    [params, requestFriend, identity.sessionId, identity.staffId],
+  );
+  const view = contactView(store, params, CommonStore.user?.providerType);
+
+  const load = useCallback(() => visit.open(store, params), [visit, store, params]);
+  useEffect(() => {
+    load();
+    return store.dispose;
+  }, [load, store]);
+  useFocusEffect(useCallback(() => visit.focus(store, params), [visit, store, params]));
+
+  const poller = useMemo(() => portraitPollerFor(store, identity), [store, identity]);
+  const polls = view.detail !== null && view.policy.showAiPortrait;
+  useFocusEffect(
+    useCallback(() => (polls ? bindForegroundPolling(poller) : undefined), [polls, poller]),
+  );
+
+  return { view, loadFailed: store.loadFailed, load };
+}
