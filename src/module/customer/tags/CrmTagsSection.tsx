@@ -4,7 +4,6 @@ import { useCallback, useEffect, useMemo } from "react";
 import type { Id } from "@/core/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
-import { CrmTagEditor } from "./CrmTagEditor";
 import { CrmTagsCard } from "./CrmTagsCard";
 import { CrmTagsRow } from "./CrmTagsRow";
 import { CrmTagsStore } from "./CrmTagsStore";
@@ -40,24 +39,6 @@ const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) 
   useEffect(() => onTagChange(store.load), [store]);
 
   if (store.snapshot?.supported === false) return null;
-  return (
-    <>
-      {variant === "card" ? (
-        <CrmTagsCard store={store} compact={compact} />
-      ) : (
-        <CrmTagsRow store={store} />
-      )}
-      {store.selection && (
-        <CrmTagEditor
-          initial={store.selection}
-          wxContactId={String(wxContactId)}
-          sessionId={identity.sessionId}
-          phoneSn={identity.phoneSn}
-          isCurrent={store.isCurrent}
-          onClose={store.closeEditor}
-          onSaved={store.saved}
-        />
-      )}
-    </>
-  );
+  if (variant === "task-inline") return <CrmTagsRow store={store} />;
+  return <CrmTagsCard store={store} compact={compact} />;
 });

@@ -6,19 +6,28 @@ import { LatestLoads } from "@/core/latest";
 import type { TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
 import { getCrmTags } from "./api";
+import type { CrmTagEditing } from "./CrmTagEditorStore";
 import { CrmTagSelection } from "./CrmTagSelection";
 import { type CrmTag, type CrmTagSnapshot, isEditable } from "./snapshot";
 import { announceTagChange } from "./tagChanges";
 
-const real = { read: getCrmTags, isPresent: isPresentIdentity, isDemo: IS_DEMO };
+const real = {
+  read: getCrmTags,
+  isPresent: isPresentIdentity,
+  isDemo: IS_DEMO,
+  loadEditor: () => import("./showTagEditor").then((file) => file.showTagEditor),
+};
+
+interface Outcome<T> {
+  done(answer: T): void;
+  failed?(): void;
+}
 
 /** The tags of one contact under one login. Another contact or login gets another store. */
 export class CrmTagsStore {
   snapshot: CrmTagSnapshot | undefined = undefined;
   loading = false;
   errorText = "";
-  /** While there is one, the editor is open. */
-  selection: CrmTagSelection | undefined = undefined;
 
   private readonly loads = new LatestLoads();
   private readonly needs: typeof real;
@@ -33,7 +42,6 @@ export class CrmTagsStore {
       this,
       {
         snapshot: observableRef,
-        selection: observableRef,
         wxContactId: false,
         identity: false,
         loads: false,
@@ -65,30 +73,25 @@ export class CrmTagsStore {
   }
 
   load(): Promise<void> {
-    return this.read((snapshot) => {
-      this.snapshot = snapshot;
+    return this.read(this.fetchTags, {
+      done: (snapshot) => {
+        this.snapshot = snapshot;
+      },
+      failed: () => {
+        this.snapshot = undefined;
+      },
     });
   }
 
   /** Editing begins with the server's newest tags, never with those on screen. */
   async openEditor(): Promise<void> {
     if (this.isDemo || this.loading) return;
-    await this.read((snapshot) => {
-      if (!snapshot) return;
-      this.snapshot = snapshot;
-      if (!isEditable(snapshot)) return;
-      this.selection = new CrmTagSelection(snapshot, String(this.wxContactId));
+    await this.read(() => Promise.all([this.fetchTags(), this.needs.loadEditor()]), {
+      done: ([snapshot, showEditor]) => {
+        this.snapshot = snapshot;
+        if (isEditable(snapshot)) showEditor(this.editingOf(snapshot));
+      },
     });
-  }
-
-  closeEditor(): void {
-    this.selection = undefined;
-  }
-
-  saved(snapshot: CrmTagSnapshot): void {
-    this.snapshot = snapshot;
-    this.closeEditor();
-    announceTagChange();
   }
 
   /** The screen is left, or the section goes: a read that is under way isn't shown. */
@@ -97,23 +100,45 @@ export class CrmTagsStore {
     this.loading = false;
   }
 
-  /** `take` gets nothing when the read has failed. */
-  private async read(take: (snapshot?: CrmTagSnapshot) => void): Promise<void> {
-    if (!this.isCurrent()) return;
+  private fetchTags(): Promise<CrmTagSnapshot> {
+    return this.needs.read(this.wxContactId, this.identity.sessionId, this.identity.phoneSn);
+  }
+
+  private editingOf(snapshot: CrmTagSnapshot): CrmTagEditing {
+    const wxContactId = String(this.wxContactId);
     const { sessionId, phoneSn } = this.identity;
+    const initial = new CrmTagSelection(snapshot, wxContactId);
+    return {
+      initial,
+      wxContactId,
+      sessionId,
+      phoneSn,
+      isCurrent: this.isCurrent,
+      onSaved: this.saved,
+    };
+  }
+
+  private saved(snapshot: CrmTagSnapshot): void {
+    this.snapshot = snapshot;
+    announceTagChange();
+  }
+
+  private async read<T>(request: () => Promise<T>, outcome: Outcome<T>): Promise<void> {
+    if (!this.isCurrent()) return;
     const load = this.loads.begin();
     this.loading = true;
     this.errorText = "";
-    let errorText = "";
-    const snapshot = await this.needs.read(this.wxContactId, sessionId, phoneSn).catch((error) => {
-      errorText = failureText(error, "标签读取失败，请重试");
-      return undefined;
-    });
+    const report = await request().then(
+      (answer) => () => outcome.done(answer),
+      (error) => () => {
+        this.errorText = failureText(error, "标签读取失败，请重试");
+        outcome.failed?.();
+      },
+    );
     if (load.late || !this.isCurrent()) return;
     runInAction(() => {
       this.loading = false;
-      this.errorText = errorText;
-      take(snapshot);
+      report();
     });
   }
 }
