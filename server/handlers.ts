@@ -10,6 +10,8 @@ import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
 import { friendDetail } from "./handlers/friendDetail";
 import { logins } from "./handlers/logins";
+import { plan } from "./handlers/plan";
+import { planWrites } from "./handlers/planWrites";
 import { referenceData } from "./handlers/referenceData";
 import { session } from "./handlers/session";
 import { usage } from "./handlers/usage";
@@ -35,6 +37,8 @@ export const handlers: Handlers = {
   ...crmTags,
   ...aiTasks,
   ...aiTaskCompletions,
+  ...plan,
+  ...planWrites,
   ...usage,
   ...webPages,
 };

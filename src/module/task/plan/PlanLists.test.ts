@@ -1,0 +1,274 @@
+import { beforeEach, describe, expect, it, vi } from "vitest";
+import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
+import { heldCall } from "@/testing/heldCall";
+import { readPlanContext } from "../planContext";
+import type { PlanActionEntry } from "../planEntry";
+import { TaskPlanError } from "../planError";
+import { planItem } from "../planItem";
+import { PlanLists } from "./PlanLists";
+import { planTransport } from "./planLink";
+
+vi.mock("@/core/usage/taskLoadReceipts");
+beforeEach(() => vi.clearAllMocks());
+
+const DAY = "2026-03-05";
+const summary = (closedCount: number, pendingCount = 5) => ({
+  effectiveCount: closedCount + pendingCount,
+  closedCount,
+  followedCount: 0,
+  pendingCount,
+  handledCount: closedCount,
+  extraHandledCount: 0,
+});
+const item = (n: number, more = {}) => ({
+  planTaskRef: `t${n}`,
+  subjectRevision: "1",
+  allowedActions: ["COMPLETE"],
+  card: { opportunityId: n, taskType: "repurchase_care" },
+  ...more,
+});
+const page = (from: number, length = 20, more = {}) => ({
+  items: Array.from({ length }, (_, n) => item(from + n)),
+  totalCount: 45,
+  batch: { batchId: "b", revision: "7", businessDate: DAY },
+  trackingRevision: "9",
+  summary: summary(0),
+  ...more,
+});
+const refusal = (reasonCode: string) => new TaskPlanError(reasonCode, "不行");
+
+function open(context = {}, providerType?: string) {
+  const server = heldCall<object, unknown>();
+  const login = { isCurrent: true };
+  const planContext = vi.fn(async () => readPlanContext({ businessDate: "2026-03-06" }));
+  const planPage = async (_identity: unknown, view: string, query: object) => {
+    const answer = await server.call({ view, ...query });
+    if (answer instanceof Error) throw answer;
+    return answer;
+  };
+  const identity = { sessionId: "s", phoneSn: "p", staffId: "1" };
+  const transport = { ...planTransport, planContext, planPage };
+  const lists = new PlanLists(identity, () => login.isCurrent, transport, providerType);
+  lists.takeContext(readPlanContext({ businessDate: DAY, ...context }));
+  /** Starts something and gives it these answers in turn. */
+  const run = async (start: () => unknown, ...answers: unknown[]) => {
+    start();
+    for (const answer of answers) await server.answer(answer);
+  };
+  const complete = (n: number, receipt = {}, businessDate = DAY) =>
+    lists.applyCompletion(
+      planItem(item(n)),
+      { payload: { businessDate } } as PlanActionEntry,
+      receipt,
+    );
+  return { lists, server, login, planContext, run, complete };
+}
+
+async function withTwoPages() {
+  const opened = open();
+  await opened.run(() => opened.lists.refresh(), page(0));
+  await opened.run(() => opened.lists.loadMore(), page(20));
+  return opened;
+}
+
+const IDLE = { loading: false, refreshing: false, loadingMore: false };
+
+it("asks each view in its own words, and a later page for the list of the first", async () => {
+  const { lists, server, run } = await withTwoPages();
+  await run(() => lists.select("tracking", "invite", "WAITING"), page(0));
+  await run(() => lists.loadMore(), page(20));
+  await run(() => lists.select("other", "rkNew"), page(0));
+  const invite = {
+    category: "promise_followup",
+    taskType: "promise_followup",
+    subType: "邀约到店",
+  };
+  const tracking = { view: "tracking", filter: "WAITING", ...invite };
+  expect(server.requests).toEqual(
+    [
+      { view: "today", page: 1, businessDate: DAY },
+      { view: "today", page: 2, businessDate: DAY, expectedBatchRevision: "7" },
+      { ...tracking, page: 1 },
+      { ...tracking, page: 2, expectedTrackingRevision: "9" },
+      { view: "other", page: 1 },
+    ].map((query) => ({ ...query, pageSize: 20 })),
+  );
+  expect(lists.today?.items).toHaveLength(40);
+});
+
+it.each([
+  page(0, 21),
+  page(0, 1, { totalCount: "12" }),
+  page(0, 1, { items: [item(1, { card: null })] }),
+  page(0, 1, { items: [item(1, { planTaskRef: "" })] }),
+])("keeps the list when an answer is broken", async (broken) => {
+  const { lists, run } = await withTwoPages();
+  await run(() => lists.refresh(), broken);
+  expect(lists).toMatchObject({ ...IDLE, error: "任务返回不完整，请重试", page: 2 });
+  expect(lists.data?.items).toHaveLength(40);
+});
+
+it("drops a summary that doesn't add up, and the actions of an item without a revision", async () => {
+  const { lists, run } = open();
+  const revisions = ["0", "9223372036854775807", "9223372036854775808", "0123", 5];
+  const items = revisions.map((subjectRevision, n) => item(n, { subjectRevision }));
+  await run(
+    () => lists.refresh(),
+    page(0, 0, { items, summary: { ...summary(1), effectiveCount: 9 } }),
+  );
+  expect(lists.data?.summary).toBeUndefined();
+  expect(lists.data?.items.map((one) => one.allowedActions.length)).toEqual([1, 1, 0, 0, 0]);
+  expect(lists).toMatchObject({ hasMore: false, categoryTotalCount: 45 });
+});
+
+it("tells the server of each page that has arrived", async () => {
+  const { lists, run } = await withTwoPages();
+  const proof = (token: string) => ({ taskLoadProof: { phoneSn: "p", token, ids: ["1"] } });
+  await run(() => lists.refresh(), page(0, 20, proof("a")), page(20, 2, proof("b")));
+  const { calls } = vi.mocked(recordTaskLoad).mock;
+  expect(calls.map(([session, sent, ids]) => [session, sent?.token, ids.length])).toEqual([
+    ["s", "a", 22],
+    ["s", "b", 22],
+  ]);
+});
+
+describe("a list that changes between two pages", () => {
+  it.each([
+    ["an early end", page(20, 0)],
+    ["a task that comes twice", page(19)],
+    ["another total", page(20, 20, { totalCount: 44 })],
+    ["another revision", page(20, 20, { trackingRevision: "10" })],
+    ["the server's word", refusal("REVISION_CHANGED")],
+  ])("is read once more after %s, and never shown mixed", async (_sign, changed) => {
+    const { lists, run } = await withTwoPages();
+    await run(() => lists.refresh(), page(0), changed, page(0), changed);
+    expect(lists.error).toMatch(/任务暂不可用，请重试|不行/);
+    expect(lists).toMatchObject({ ...IDLE, page: 2 });
+
+    await run(() => lists.refresh(true, true), page(0), changed, page(100), page(120));
+    expect(lists.error).toBe("");
+    expect(lists.data?.items.map((one) => one.card.opportunityId)[39]).toBe(139);
+  });
+
+  it("is read anew when a next page shows it, and a pull reads again though it is loading", async () => {
+    const { lists, run } = await withTwoPages();
+    await run(() => lists.loadMore(), page(39, 5), page(100), page(120));
+    expect(lists.data?.items[0]?.planTaskRef).toBe("t100");
+    await run(() => lists.refresh(true, false, false), refusal("REVISION_CHANGED"), page(200));
+    expect(lists).toMatchObject({ ...IDLE, page: 1, error: "" });
+  });
+});
+
+describe("failures", () => {
+  it("a failed page waits for a retry; a lost right takes the list away", async () => {
+    const { lists, server, run } = await withTwoPages();
+    await run(() => lists.loadMore(), new Error("断网"));
+    await lists.loadMore();
+    expect(server.requests).toHaveLength(3);
+    expect(lists).toMatchObject({ ...IDLE, loadMoreError: "断网", error: "" });
+    await run(() => lists.loadMore(true), refusal("ACTOR_CHANGED"));
+    expect(lists).toMatchObject({ ...IDLE, data: undefined, today: undefined, error: "不行" });
+  });
+
+  it("a new day replaces the context and asks for that day from then on", async () => {
+    const { lists, server, planContext, run } = await withTwoPages();
+    const given = lists.context;
+    planContext.mockRejectedValueOnce(new Error(""));
+    await run(() => lists.refresh(), refusal("BUSINESS_DAY_CHANGED"));
+    expect(lists).toMatchObject({ ...IDLE, data: undefined, error: "今日安排暂不可用，请重试" });
+    await run(() => lists.refresh(true, true), refusal("BUSINESS_DAY_CHANGED"));
+    expect(lists.error).toBe("已经进入新的一天，请刷新后重新确认；填写内容已保留");
+    lists.refresh();
+    expect(server.requests.at(-1)).toMatchObject({ businessDate: "2026-03-06" });
+    expect(given?.businessDate).toBe(DAY);
+  });
+});
+
+describe("which read wins", () => {
+  it("only a shown or a forced refresh starts beside another, and then clears its flags", async () => {
+    const { lists, server } = await withTwoPages();
+    lists.refresh(true, false, false);
+    await Promise.all([
+      lists.loadMore(),
+      lists.refresh(true, true),
+      lists.refresh(true, false, false),
+    ]);
+    expect(server.requests).toHaveLength(3);
+    lists.refresh(true, true, true, true);
+    await server.answer(page(100));
+    expect(lists).toMatchObject({ loading: true, refreshing: true });
+    await server.answer(page(200, 3));
+    expect(lists).toMatchObject(IDLE);
+    expect(lists.data?.items[0]?.planTaskRef).toBe("t200");
+  });
+
+  it("another category keeps the counts on show, another view doesn't", async () => {
+    const { lists, run } = await withTwoPages();
+    lists.loadMore();
+    await run(() => lists.select("today", "invite"), new Error("late"));
+    expect(lists).toMatchObject({ data: undefined, categoryTotalCount: 45, loadMoreError: "" });
+    lists.select("other");
+    expect(lists).toMatchObject({ category: "invite", categoryTotalCount: undefined });
+  });
+
+  it.each(["disposed", "under another login"])("none, in a store that is %s", async (state) => {
+    const { lists, server, login } = open();
+    lists.refresh();
+    if (state === "disposed") lists.dispose();
+    else login.isCurrent = false;
+    await server.answer(page(0));
+    await lists.refresh();
+    expect(lists.data).toBeUndefined();
+    expect(server.requests).toHaveLength(1);
+  });
+});
+
+describe("a completion", () => {
+  it("leaves at once, and neither a slow answer nor a lagging server brings it back", async () => {
+    const { lists, server, run, complete } = open();
+    const categoryCounts = [
+      { taskType: "repurchase", count: 1 },
+      { taskType: "repurchase", subType: "大客复购", count: 2 },
+    ];
+    await run(() => lists.refresh(), page(0, 3, { categoryCounts }));
+    lists.refresh(true, false, false);
+    for (const n of [0, 1, 1]) complete(n);
+    await server.answer(page(0, 3));
+    expect(lists).toMatchObject({ ...IDLE, categoryTotalCount: 1 });
+    expect(lists.categoryCounts.map((row) => row.count)).toEqual([0, 2]);
+
+    const queue = () => [1, 2, 3].map(() => lists.queueCompletionRefresh());
+    await run(queue, page(0, 3), page(0, 3));
+    expect(server.requests).toHaveLength(4);
+    expect(lists.data?.items.map((one) => one.planTaskRef)).toEqual(["t2"]);
+  });
+
+  it("brings its summary, unless a later one has come or the day is another", async () => {
+    const { lists, complete } = await withTwoPages();
+    const closedAfter = (n: number, eventId: string, day = DAY) => {
+      complete(n, { eventId, summary: summary(n) }, day);
+      return lists.today?.summary?.closedCount;
+    };
+    expect([
+      closedAfter(1, "99"),
+      closedAfter(2, "100"),
+      closedAfter(3, "99"),
+      closedAfter(4, "101", "2026-03-04"),
+    ]).toEqual([1, 2, 2, 2]);
+  });
+});
+
+it("knows no boss summary where the boss's types have names", () => {
+  const taskContract = {
+    schemaVersion: 1,
+    mode: "GOVERNED",
+    modeEpoch: "1",
+    visibleVersion: "1",
+    transitionState: "ACTIVE",
+  };
+  const { lists } = open({}, "QNDA");
+  lists.select("today", "bossAssigned");
+  expect(lists.category).toBe("bossAssigned");
+  lists.takeContext(readPlanContext({ taskContract }));
+  expect(lists.category).toBe("all");
+});

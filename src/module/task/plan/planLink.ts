@@ -1,0 +1,14 @@
+import type { TaskIdentity } from "@/session/identity";
+import { planContext, planDetail, planPage, planReceipt, planWrite } from "../planApi";
+
+export const planTransport = { planContext, planPage, planDetail, planWrite, planReceipt };
+
+export type PlanTransport = typeof planTransport;
+
+/** What all parts of a plan store share: for whom they work, and through which calls. */
+export interface PlanLink {
+  readonly identity: TaskIdentity;
+  readonly transport: PlanTransport;
+  /** Asked after every wait: false once the store has gone, and while another login is shown. */
+  active(): boolean;
+}
