@@ -1,0 +1,147 @@
+import { describe, expect, it } from "vitest";
+import { type Reader, readTaskPage, taskKey } from "./listAnswers";
+import { parseTodaySnapshotMeta, systemErrorMeta } from "./snapshotMeta";
+
+const today = "2026-03-05";
+const task = {
+  id: 1,
+  opportunityId: 1,
+  taskRef: "t1",
+  origin: "GOVERNED",
+  visibleVersion: "4",
+  taskType: "repurchase",
+  subType: "大客复购",
+  category: "REPURCHASE",
+  snapshotVersion: "20260305-2",
+};
+const answer = {
+  businessDate: today,
+  snapshotState: "READY_NONEMPTY",
+  snapshotVersion: "20260305-2",
+  list: [task],
+  total: 30,
+  countByType: [{ taskType: "repurchase", cnt: 30 }],
+  subTypeCounts: [{ taskType: "repurchase", subType: "大客复购", cnt: 3 }],
+  taskLoadProof: { token: "proof" },
+};
+const stage = {
+  planTaskRef: "p1",
+  expectedRevision: "0",
+  opportunityVersion: "1",
+  title: "首次关怀",
+  requirements: [],
+  materialRequirements: [],
+};
+const visit = {
+  generationMode: "RULE",
+  planTaskRef: "p1",
+  purchaseFollowup: { groupRef: "g", nodes: [stage], materials: [] },
+};
+const mixed = {
+  mixedSources: true,
+  modelState: "READY_NONEMPTY",
+  ruleState: "READY_NONEMPTY",
+  list: [visit, task],
+};
+
+const read = (change: object, reader: Partial<Reader> = {}) =>
+  readTaskPage(
+    { ...answer, ...change },
+    {
+      mode: "GOVERNED_MVR",
+      today,
+      visibleVersion: "4",
+      completedLegacyIds: new Set(),
+      demoCompletedIds: undefined,
+      ...reader,
+    },
+  );
+
+describe("a snapshot's page", () => {
+  const empty = { list: [], snapshotState: "READY_EMPTY" };
+  const computing = { list: [], snapshotState: "COMPUTING" };
+
+  it.each<[string, object, Reader["mode"]?]>([
+    ["of yesterday", { businessDate: "2026-03-04" }],
+    ["in an unknown state", { snapshotState: "READY" }],
+    ["without a version", { snapshotVersion: " " }],
+    ["empty without a reason", empty],
+    ["empty with tasks", { ...empty, reasonCode: "NO_ELIGIBLE", list: [task] }],
+    ["computing with a reason", { ...computing, reasonCode: "NO_ELIGIBLE" }],
+    ["ready in transition", { transitionCode: "BINDING_REFRESH" }],
+    ["with one unknown category", { list: [task, { ...task, category: "OTHER" }] }],
+    ["with a row that is none", { list: [task, null] }],
+    ["with an id as text", { list: [{ ...task, opportunityId: "1" }] }],
+    ["with a row of another contract", { list: [{ ...task, visibleVersion: "3" }] }, "UNIFIED_V1"],
+    ["with a row without origin", { list: [{ ...task, origin: null }] }, "UNIFIED_V1"],
+  ])("%s is the error state, with nothing of the answer", (_, change, mode = "GOVERNED_MVR") => {
+    expect(read(change, { mode })).toEqual({
+      snapshot: systemErrorMeta(today),
+      businessDate: today,
+      rows: [],
+      total: 0,
+      typeCounts: [],
+      subTypeCounts: [],
+    });
+  });
+
+  it("names its own day in UNIFIED_V1", () => {
+    const page = read({ businessDate: "2026-03-06" }, { mode: "UNIFIED_V1" });
+    expect(page).toMatchObject({ businessDate: "2026-03-06", rows: [task], total: 30 });
+  });
+
+  it("has no counts while it is being computed", () => {
+    const page = read({ ...computing, transitionCode: "BINDING_REFRESH" });
+    expect(page).toMatchObject({ snapshot: { transitionCode: "BINDING_REFRESH" }, total: 0 });
+    expect(page.typeCounts).toEqual([]);
+  });
+
+  it("keeps a filter's count only as a part of the day's", () => {
+    const done = { ...answer, ...empty, reasonCode: "COMPLETED_TODAY", completedTodayCount: 5 };
+    const metaOf = (completedInFilterCount: number) =>
+      parseTodaySnapshotMeta({ ...done, completedInFilterCount }, today).meta;
+    expect(metaOf(5)).toMatchObject({ completedTodayCount: 5, completedInFilterCount: 5 });
+    expect(metaOf(7)).not.toHaveProperty("completedInFilterCount");
+  });
+
+  it("leaves out what the demo has completed", () => {
+    expect(read({}, { demoCompletedIds: new Set([1]) })).toMatchObject({
+      rows: [],
+      total: 29,
+      typeCounts: [{ cnt: 29 }],
+      subTypeCounts: [{ cnt: 2 }],
+      snapshot: { snapshotState: "READY_EMPTY", reasonCode: "COMPLETED_TODAY" },
+    });
+  });
+});
+
+it.each([{}, mixed])("a legacy page that lags behind a completion is corrected", (change) => {
+  const reader = { mode: "LEGACY_QNDA", completedLegacyIds: new Set([1]) } as const;
+  const page = read(change, reader);
+  expect(page).toMatchObject({ total: 29, typeCounts: [{ cnt: 29 }] });
+  expect(page.rows.at(-1)?.status).toBe("completed");
+  expect(read({ ...change, list: [{ ...task, status: "completed" }] }, reader).total).toBe(30);
+});
+
+describe("a page with rule tasks", () => {
+  it("tells them apart by their first stage", () => {
+    const { rows, modelState } = read(mixed);
+    expect(rows.map((row) => taskKey(row, "GOVERNED_MVR"))).toEqual(["rule:p1", "1"]);
+    expect(modelState).toBe("READY_NONEMPTY");
+  });
+
+  it.each<[string, object, Reader["mode"]?]>([
+    ["任务来源状态暂不可用", { total: 1 }],
+    ["任务来源状态暂不可用", { countByType: [{ cnt: -1 }] }],
+    ["任务来源状态暂不可用", { ruleState: "COMPUTING" }],
+    ["任务日期已变化", { businessDate: "2026-03-04" }],
+    ["任务日期已变化", { businessDate: undefined }, "UNIFIED_V1"],
+    ["消费回访节点待核实", { list: [{ ...visit, planTaskRef: "p2" }] }],
+    ["消费回访节点待核实", { list: [{ ...visit, purchaseFollowup: {} }] }],
+    ["普通任务来源状态待核实", { modelState: "COMPUTING" }],
+    ["普通任务身份待核实", { list: [{ ...task, id: "1" }] }, "LEGACY_QNDA"],
+    ["普通任务来源版本待核实", { list: [{ ...task, snapshotVersion: "" }] }],
+  ])("is refused whole: %s", (message, change, mode = "GOVERNED_MVR") => {
+    expect(() => read({ ...mixed, ...change }, { mode })).toThrow(`${message}，请刷新`);
+  });
+});
