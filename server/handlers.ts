@@ -5,6 +5,7 @@ import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
 import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
+import { chatRecords } from "./handlers/chatRecords";
 import { crmTags } from "./handlers/crmTags";
 import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
@@ -34,6 +35,7 @@ export const handlers: Handlers = {
   ...binding,
   ...callRecords,
   ...friendDetail,
+  ...chatRecords,
   ...crmTags,
   ...aiTasks,
   ...aiTaskCompletions,

@@ -5,7 +5,8 @@ const app = window.ReactNativeWebView ?? {
 };
 
 const customer = { id: 40001, name: "常州小鹿童装店", isCollected: true };
-const contact = { id: 1, wxUserId: "wxid_1", nickName: "小鹿童装" };
+// The first friend of the sample company, whom three work phones hold.
+const contact = { id: 7300001, wxUserId: "8600001", nickName: "小鹿童装" };
 
 /** Neither has a WeChat contact yet. Only an opportunity has a source. */
 const newCustomer = { customerInfo: { id: 40360 } };

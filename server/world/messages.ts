@@ -30,6 +30,9 @@ export interface Message {
   docId?: string;
   /** What a card shows. */
   extProps?: object | string;
+  /** What is said in a voice message, and its transcript once somebody has asked for one. */
+  spoken?: string;
+  transcript?: string;
 }
 
 export type NewMessage = Pick<Message, "sent" | "text"> & Partial<Message>;

@@ -1,4 +1,5 @@
 import { sampleCalls } from "./calls";
+import { sampleChat } from "./sampleChat";
 import { sampleContacts } from "./sampleContacts";
 import { sampleCustomers } from "./sampleCustomers";
 import { sampleOrders } from "./sampleOrders";
@@ -14,5 +15,6 @@ export const SAMPLES: ((world: World) => void)[] = [
   sampleContacts,
   sampleTalks,
   sampleOrders,
+  sampleChat,
   sampleCalls,
 ];

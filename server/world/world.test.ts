@@ -70,7 +70,7 @@ test("a customer has one contact, and is free again when that becomes a colleagu
 test("an earlier message takes its place in the conversation", () => {
   const { world, friend } = fresh();
   const { lastContactAt } = friend;
-  const old = say(world, friend, { sent: false, text: "在吗", at: world.now() - 9 * DAY });
+  const old = say(world, friend, { sent: false, text: "在吗", at: world.now() - 400 * DAY });
   expect(messagesOf(world, friend)[0]).toBe(old);
   expect(friend.lastContactAt).toBe(lastContactAt);
 });

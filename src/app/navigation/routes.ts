@@ -2,6 +2,7 @@ import { departmentRoute, pickerRoutes } from "@/component/select/routes";
 import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
+import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
 import { dataRoutes } from "@/module/data/routes";
@@ -82,10 +83,7 @@ export const mainRoutes: RouteEntry[] = [
   relatedGroupsRoute,
   ...dataRoutes,
   upcoming("BindCustomerScreen"),
-  {
-    name: "ChatRecordModal",
-    load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),
-  },
+  chatRecordRoute,
   upcoming("MomentsDetailScreen"),
   upcoming("MomentsCreateScreen"),
   upcoming("MomentsUseEditorScreen"),

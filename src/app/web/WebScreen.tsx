@@ -8,6 +8,7 @@ import { EventBus, EventTypes } from "@/core/events";
 import { onAppStateChange } from "@/core/platform/appState";
 import { onBackButton } from "@/core/platform/backButton";
 import { screenInsets } from "@/core/platform/screen";
+import { ChatModal } from "@/module/customer/chat/webSheet/ChatModal";
 import background from "@/resource/web/work_phone_bg.png";
 import { CallFollowUp } from "./CallFollowUp";
 import { PageView } from "./PageView";
@@ -45,6 +46,11 @@ export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
         {url ? <PageView page={page} onMessage={onMessage} /> : null}
         {!url && route.params?.url ? <EmptyView emptyViewType="ERROR" /> : null}
       </View>
+      <ChatModal
+        visible={page.visibleWxRecord}
+        wxContactInfo={page.wxContactInfo}
+        onClose={page.hideWxRecord}
+      />
       <ImagePreview
         imageUrl={page.viewImgUrl}
         visible={page.viewImgUrl !== ""}

@@ -1,4 +1,6 @@
 interface Pull {
+  /** The end that is pulled: the top downwards, or the bottom upwards. */
+  from?: keyof typeof IS_AT;
   onMove: (distance: number) => void;
   onEnd: (distance: number) => void;
 }
@@ -7,31 +9,31 @@ interface Pull {
 const STARTS_AT = 8;
 
 /**
- * Reports how far a finger or the mouse pulls an area down whose scrolling view stands at its top.
+ * Reports how far a finger or the mouse pulls an area whose scrolling view stands at its end.
  * A pull doesn't press the row on which it began.
  */
-export function followPull(area: HTMLElement, { onMove, onEnd }: Pull): () => void {
+export function followPull(area: HTMLElement, { from = "top", onMove, onEnd }: Pull): () => void {
   let start: { x: number; y: number } | undefined;
   let distance = 0;
 
   const begin = (x: number, y: number, target: EventTarget | null) => {
     distance = 0;
-    start = isAtTop(target as HTMLElement | null, area) ? { x, y } : undefined;
+    start = standsAt(from, target as HTMLElement | null, area) ? { x, y } : undefined;
   };
   /** Says whether the movement is a pull. */
   const move = (x: number, y: number): boolean => {
     if (!start) return false;
-    const down = y - start.y;
-    if (distance === 0 && (down < STARTS_AT || Math.abs(x - start.x) > down)) {
+    const pulled = from === "top" ? y - start.y : start.y - y;
+    if (distance === 0 && (pulled < STARTS_AT || Math.abs(x - start.x) > pulled)) {
       // A list that was first moved another way scrolls and isn't pulled.
-      if (down < -STARTS_AT || Math.abs(x - start.x) > STARTS_AT) start = undefined;
+      if (pulled < -STARTS_AT || Math.abs(x - start.x) > STARTS_AT) start = undefined;
       return false;
     }
     if (distance === 0) {
       getSelection()?.removeAllRanges();
       area.style.userSelect = "none";
     }
-    distance = Math.max(1, down);
+    distance = Math.max(1, pulled);
     onMove(distance);
     return true;
   };
@@ -81,10 +83,18 @@ export function followPull(area: HTMLElement, { onMove, onEnd }: Pull): () => vo
   return () => controller.abort();
 }
 
-/** Whether nothing between the pressed element and the area is scrolled. */
-function isAtTop(from: HTMLElement | null, area: HTMLElement): boolean {
-  for (let one = from; one && one !== area; one = one.parentElement) {
-    if (one.scrollTop > 0) return false;
+const IS_AT = {
+  top: (view: HTMLElement) => view.scrollTop <= 0,
+  // Clipped texts overflow too, but don't scroll.
+  bottom: (view: HTMLElement) =>
+    !/auto|scroll/.test(getComputedStyle(view).overflowY) ||
+    view.scrollHeight - view.clientHeight - view.scrollTop <= 1,
+};
+
+/** Whether everything between the pressed element and the area is scrolled to that end. */
+function standsAt(end: keyof typeof IS_AT, pressed: HTMLElement | null, area: HTMLElement) {
+  for (let one = pressed; one && one !== area; one = one.parentElement) {
+    if (!IS_AT[end](one)) return false;
   }
   return true;
 }

@@ -128,7 +128,7 @@ export function useRefreshable(
 }
 
 /** How much further a list scrolls. */
-function distanceToEnd(event: NativeScrollEvent): number {
+export function distanceToEnd(event: NativeScrollEvent): number {
   const { contentSize, contentInset, layoutMeasurement, contentOffset } = event;
   const end = contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
   return end - contentOffset.y;

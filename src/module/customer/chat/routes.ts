@@ -1,4 +1,5 @@
 import type { Id } from "@/core/answer";
+import type { RouteEntry } from "@/core/routeTable";
 
 declare module "@/core/routeTable" {
   interface RouteParams {
@@ -19,3 +20,10 @@ declare module "@/core/routeTable" {
     };
   }
 }
+
+export const chatRecordRoute: RouteEntry<"ChatRecordModal"> = {
+  name: "ChatRecordModal",
+  load: () => import("./viewer/ChatRecordModal").then((file) => file.ChatRecordModal),
+  options: { presentation: "transparentModal", animation: "none", gestureEnabled: false },
+  getId: ({ params }) => `${params?.wxContactId}/${params?.anchorMessageId ?? "latest"}`,
+};

@@ -1,0 +1,157 @@
+import { DAY, startOfDay } from "../businessTime";
+import { textPdf } from "../samples/pdf";
+import { garmentPng } from "../samples/png";
+import { toneWav } from "../samples/wav";
+import { tableXlsx, XLSX_TYPE } from "../samples/xlsx";
+import { addContact, type Contact } from "./contacts";
+import { storeDocument } from "./documents";
+import { MESSAGE, type Message, type NewMessage, say } from "./messages";
+import { pick } from "./pick";
+import type { World } from "./world";
+
+const MINUTE = 60_000;
+const OPENING_HOUR = 9 * 60 * MINUTE;
+
+/** The friend asks, the employee answers. */
+const ORDERS = [
+  "姐，这两天有什么新款",
+  "针织开衫刚到，米白、燕麦、黑三个色",
+  "燕麦色拿 20 件，均码的吧",
+  "对，均码。拿货价 58，满 50 件按 55 算",
+  "上次那批阔腿裤卖得不错，再补 30 条，M 码多配一点，L 码少一点，S 码这次先不要了",
+  "好的，M 码 20 条、L 码 10 条，和开衫一起打包",
+  "今天能发吗",
+  "能，下午五点前交给物流，明天中午到",
+  "款转过去了",
+  "收到，谢谢",
+];
+
+/** Of the older store, whose ids are short. */
+const OLD_PICTURE = "52001";
+
+function documents(world: World) {
+  const store = (name: string, type: string, data: Buffer) =>
+    storeDocument(world, { name, type, data });
+  const picture = (colour: string, garment: "dress" | "shirt") => ({
+    name: `${garment}.png`,
+    type: "image/png",
+    data: garmentPng({ width: 360, height: 480, colour, garment }),
+  });
+  world.documents.set(OLD_PICTURE, picture("#4F8F7B", "shirt"));
+  const prices = ["秋款报价单", "碎花连衣裙 68 元", "针织开衫 58 元"];
+  const sizes = [
+    ["款式", "M", "L"],
+    ["碎花连衣裙", 15, 15],
+  ];
+  return {
+    dress: storeDocument(world, picture("#C8566B", "dress")),
+    question: store("question.wav", "audio/wav", toneWav(4)),
+    answer: store("answer.wav", "audio/wav", toneWav(2, 520)),
+    prices: store("秋款报价单.pdf", "application/pdf", textPdf(prices)),
+    sizes: store("尺码明细.xlsx", XLSX_TYPE, tableXlsx(sizes)),
+  };
+}
+
+const payload = (kind: string, fields: object) => ({
+  schema: "wp_type49_v1",
+  parser_version: 3,
+  kind,
+  ...fields,
+});
+
+const card = (sent: boolean, kind: string, fields: object): NewMessage => ({
+  sent,
+  type: MESSAGE.card,
+  text: "<msg><appmsg /></msg>",
+  extProps: JSON.stringify(payload(kind, fields)),
+});
+
+const quote = (sent: boolean, text: string, quoted: object): NewMessage => ({
+  sent,
+  type: MESSAGE.quote,
+  text,
+  extProps: payload("quote", { title: text, quote: quoted }),
+});
+
+/** A message of every type, and a card of every kind. */
+function everyKind(world: World, { nickname }: Contact): NewMessage[] {
+  const { dress, question, answer, prices, sizes } = documents(world);
+  const media = (sent: boolean, type: number, more?: Partial<Message>) => ({
+    sent,
+    type,
+    text: "",
+    ...more,
+  });
+  return [
+    media(false, MESSAGE.system),
+    media(false, MESSAGE.picture, { docId: dress }),
+    media(false, MESSAGE.voice, { docId: question, spoken: "这条裙子还有没有货，我想拿三十件" }),
+    quote(true, "这款有现货", { quoted_type: 3, quoted_doc_id: dress, quoted_sender: nickname }),
+    media(true, MESSAGE.voice, { docId: answer, transcript: "有的，我把报价单发给你" }),
+    media(true, MESSAGE.file, { text: "秋款报价单.pdf", docId: prices }),
+    media(true, MESSAGE.picture, { docId: OLD_PICTURE }),
+    quote(false, "就按这个价", { quoted_type: 1, quoted_summary: "满 50 件按 55 算" }),
+    {
+      ...card(false, "file", { file: { name: "尺码明细.xlsx", extension: "xlsx", size: 2350 } }),
+      docId: sizes,
+    },
+    media(false, MESSAGE.file, { text: "去年的对账单.docx" }),
+    card(true, "note", {
+      title: "秋款拿货须知",
+      items: ["一手 5 件起，可混色", "下午四点前付款当天发货", "质量问题七天内包换"],
+      assets: [{ name: "洗护说明", extension: "pdf", size: 182_000 }],
+    }),
+    card(false, "merged_forward", {
+      title: "和店员的聊天记录",
+      items: [
+        { title: "小周", content: "连衣裙 M 码卖完了" },
+        { title: nickname, content: "L 码还剩几件" },
+        { title: "小周", content: "两件" },
+      ],
+      remaining_count: 4,
+    }),
+    card(true, "link", {
+      title: "云禾秋款上新图册",
+      description: "连衣裙、针织、外套共 46 款",
+      action_url: "https://example.com/autumn",
+    }),
+    card(true, "mini_program", { title: "在线下单，当天发货", source: "云禾订货" }),
+    card(false, "red_packet", {}),
+    media(true, MESSAGE.video),
+    media(false, MESSAGE.shortVideo),
+    media(true, MESSAGE.location),
+    media(false, MESSAGE.contactCard),
+    media(false, MESSAGE.sticker),
+    {
+      sent: true,
+      text: '下单请点<_wc_custom_link_ href="weixin://order">订货单</_wc_custom_link_>',
+    },
+  ];
+}
+
+/** The first friend's chat goes back some weeks, and holds all that a chat can hold. */
+export function sampleChat(world: World): void {
+  const friend = pick(world.contacts, 0);
+  const write = (daysAgo: number, messages: NewMessage[]) => {
+    const start = startOfDay(friend.lastContactAt) - daysAgo * DAY + OPENING_HOUR;
+    for (const [n, message] of messages.entries()) {
+      say(world, friend, { ...message, at: start + n * 2 * MINUTE });
+    }
+  };
+  const orders = ORDERS.map((text, n) => ({ sent: n % 2 === 1, text }));
+  for (let weeks = 9; weeks > 0; weeks -= 1) write(weeks * 7, orders);
+  write(3, everyKind(world, friend));
+}
+
+/** A new friend with so many messages of mixed lengths, "第1条" the oldest: for long chats. */
+export function addLongChat(world: World, staffId: number, length: number) {
+  const contact = addContact(world, { staffId, nickname: `聊了${length}条的好友` });
+  const messages = Array.from({ length }, (_, n) =>
+    say(world, contact, {
+      sent: n % 3 === 0,
+      text: `第${n + 1}条 ${"这款还有货吗，".repeat((n * n) % 11)}`,
+      at: world.now() - (length - n) * MINUTE,
+    }),
+  );
+  return { contact, messages };
+}

@@ -1,0 +1,29 @@
+import { asText } from "@/core/answer";
+import { dayjs } from "@/core/date/dayjs";
+import { isoTime } from "@/core/date/parse";
+
+const MINUTE = 60_000;
+
+/** When a message was sent, by the phone's own clock. What can't be read stays as it came. */
+export function formatChatTime(value: string | number | undefined, now = Date.now()): string {
+  if (!value) return "";
+  const time = dayjs(typeof value === "number" ? value : isoTime(value.replaceAll("/", "-")));
+  if (!time.isValid()) return String(value);
+  const age = now - time.valueOf();
+  if (age >= 0 && age < MINUTE) return "刚刚";
+  const today = dayjs(now);
+  if (time.isSame(today, "day")) return time.format("HH:mm");
+  if (time.isSame(today.subtract(1, "day"), "day")) return time.format("昨天 HH:mm");
+  return time.format(time.isSame(today, "year") ? "M-D HH:mm" : "YYYY-M-D HH:mm");
+}
+
+/** A message's words without WeChat's markup. Entities come last: what they spell is no tag. */
+export const formatChatContent = (value: unknown): string =>
+  (asText(value) ?? "")
+    .replace(/<_wc_custom_link_[^>]*>([\s\S]*?)<\/_wc_custom_link_>/gi, "$1")
+    .replace(/<[^>]+>/g, "")
+    .replaceAll("&nbsp;", " ")
+    .replaceAll("&lt;", "<")
+    .replaceAll("&gt;", ">")
+    .replaceAll("&amp;", "&")
+    .trim();

@@ -1,0 +1,29 @@
+import type { FlashListRef } from "@shopify/flash-list";
+import type { ChatRecordMessage } from "../messages";
+
+export type MessageListRef = FlashListRef<ChatRecordMessage>;
+
+/** A stretch of the list, measured from the top of its first row. */
+interface Stretch {
+  y: number;
+  height: number;
+}
+
+/** After a scroll to an index the list believes itself where it was sent, also beyond its ends. */
+export function viewportOf(list: MessageListRef): Stretch {
+  const { height } = list.getWindowSize();
+  const header = list.getFirstItemOffset();
+  const farthest = list.getChildContainerDimensions().height - height;
+  const y = Math.min(list.getAbsoluteLastScrollOffset() - header, farthest);
+  return { y: Math.max(y, -header), height };
+}
+
+/**
+ * Whole, or filling at least half of the view. The list's own report compares fractions of pixels
+ * exactly, and so can miss a whole row on the phone.
+ */
+export function isInView(row: Stretch | undefined, view: Stretch): boolean {
+  if (!row) return false;
+  const seen = Math.min(row.y + row.height, view.y + view.height) - Math.max(row.y, view.y);
+  return seen >= row.height - 1 || seen >= view.height / 2;
+}

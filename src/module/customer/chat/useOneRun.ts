@@ -1,0 +1,20 @@
+import { useRef, useState } from "react";
+
+/** Whether a control's job runs, and the way to start it. Presses meanwhile do nothing. */
+export function useOneRun(): [running: boolean, run: (job: () => Promise<unknown>) => void] {
+  const [running, setRunning] = useState(false);
+  // A second press can come before the control is drawn as dead.
+  const isTaken = useRef(false);
+  const run = async (job: () => Promise<unknown>) => {
+    if (isTaken.current) return;
+    isTaken.current = true;
+    setRunning(true);
+    try {
+      await job();
+    } finally {
+      isTaken.current = false;
+      setRunning(false);
+    }
+  };
+  return [running, run];
+}

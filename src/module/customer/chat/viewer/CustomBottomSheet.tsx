@@ -1,0 +1,54 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { Animated, Dimensions, Pressable, StyleSheet, View } from "react-native";
+import { theme } from "@/component/theme";
+import { useNativeDriver } from "@/core/platform/animation";
+
+const WINDOW_HEIGHT = Dimensions.get("window").height;
+const SLIDE_MS = 100;
+
+interface CustomBottomSheetProps {
+  /** For a screen reader. */
+  name: string;
+  /** A tap on the dimmed area. */
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/**
+ * The sheet of a transparent route. Unlike an overlay it belongs to the stack: a screen that is
+ * opened meanwhile lies above it. It slides in, and goes with its route.
+ */
+export function CustomBottomSheet({ name, onClose, children }: CustomBottomSheetProps) {
+  const [translateY] = useState(() => new Animated.Value(WINDOW_HEIGHT));
+  useEffect(() => {
+    const slide = Animated.timing(translateY, { toValue: 0, duration: SLIDE_MS, useNativeDriver });
+    slide.start();
+    return () => slide.stop();
+  }, [translateY]);
+  return (
+    <View style={styles.layer}>
+      <Pressable style={styles.mask} accessible={false} tabIndex={-1} onPress={onClose} />
+      <Animated.View
+        role="dialog"
+        aria-modal
+        aria-label={name}
+        style={[styles.sheet, { transform: [{ translateY }] }]}
+      >
+        {children}
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { flex: 1, justifyContent: "flex-end", overflow: "hidden" },
+  mask: { ...StyleSheet.absoluteFill, backgroundColor: "rgba(0, 0, 0, 0.2)" },
+  sheet: {
+    height: Math.round(WINDOW_HEIGHT * 0.835),
+    maxHeight: "100%",
+    overflow: "hidden",
+    borderTopLeftRadius: theme.radius.l,
+    borderTopRightRadius: theme.radius.l,
+    backgroundColor: theme.color.surface,
+  },
+});
