@@ -29,6 +29,8 @@ interface Drawing {
  */
 export function useRows(messages: ChatRecordMessage[], list: RefObject<MessageListRef | null>) {
   const rows = useMemo(() => [...messages].reverse(), [messages]);
+  // Rows of guessed heights above the view would make a quick scroll skip messages.
+  const [firstPage] = useState(rows);
   const [drawing, setDrawing] = useState<Drawing>({ rows });
   if (drawing.rows !== rows && !drawing.added) setDrawing(arrive(drawing.rows, rows, list.current));
 
@@ -44,7 +46,7 @@ export function useRows(messages: ChatRecordMessage[], list: RefObject<MessageLi
       () => (measuring ? drawing.rows.slice(0, measuring) : drawing.rows),
       [drawing.rows, measuring],
     ),
-    drawDistance: measuring ? EVERYTHING : USUAL_DISTANCE,
+    drawDistance: measuring || drawing.rows === firstPage ? EVERYTHING : USUAL_DISTANCE,
     /** For the list to call when its rows are measured. */
     onMeasured: () => {
       if (measuring) setDrawing({ ...drawing, measuring: undefined });
