@@ -89,7 +89,12 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
   /** An empty list never counts as fully loaded. */
   get isNoMoreData(): boolean {
-    return this.total !== 0 && (this.hasEnded || this.total <= this.datas.size);
+    return this.total !== 0 && (this.hasEnded || this.total <= this.listedCount);
+  }
+
+  /** How many of the rows held the server's list still has. */
+  protected get listedCount(): number {
+    return this.datas.size;
   }
 
   get dataSource(): (Row & ListedRow)[] {
@@ -171,8 +176,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   }
 
   private nextPage(): number {
-    const pages = this.datas.size / this.pageSize;
-    return (this.deleted.size > 0 ? Math.floor(pages) : Math.ceil(pages)) + 1;
+    const pages = this.listedCount / this.pageSize;
+    const haveRowsGone = this.deleted.size > 0 || this.listedCount < this.datas.size;
+    return (haveRowsGone ? Math.floor(pages) : Math.ceil(pages)) + 1;
   }
 
   executeRequest(_request: PageRequest): Promise<PageAnswer<Row>> {

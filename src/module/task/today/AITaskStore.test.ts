@@ -450,6 +450,13 @@ describe("a completion without a journal", () => {
     expect(effects(first)).toEqual(["complete"]);
   });
 
+  it("skips none of the tasks that move up for the ticked ones", async () => {
+    const { store, listState } = await setUp("LEGACY_QNDA");
+    for (const task of store.dataSource.slice(0, 5)) await store.complete(task);
+    while (listState() === RefreshState.Idle) await store.loadMore();
+    expect(store.dataSource).toHaveLength(44);
+  });
+
   it("is never repeated by the client, and a login page doesn't confirm it", async () => {
     const { server, store, first, effects } = await setUp("LEGACY_QNDA");
     server.fault(COMPLETE, { cut: "after" });

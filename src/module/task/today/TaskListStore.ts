@@ -138,6 +138,12 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     );
   }
 
+  /** Ticked legacy rows have left the server's list, whose later pages have moved up for them. */
+  protected override get listedCount(): number {
+    return Array.from(this.datas.values()).filter(({ id }) => !this.completedLegacyIds.has(id))
+      .length;
+  }
+
   get totalCount(): number {
     return this.typeCounts.reduce((sum, { cnt }) => sum + cnt, 0);
   }
