@@ -2,6 +2,7 @@ import { departmentRoute, pickerRoutes } from "@/component/select/routes";
 import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
+import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
@@ -79,10 +80,9 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("TodoListScreen"),
   webRoute,
   friendDetailRoute,
-  upcoming("BoundCustomersScreen"),
   relatedGroupsRoute,
   ...dataRoutes,
-  upcoming("BindCustomerScreen"),
+  ...bindingRoutes,
   chatRecordRoute,
   upcoming("MomentsDetailScreen"),
   upcoming("MomentsCreateScreen"),

@@ -51,10 +51,7 @@ declare module "@/core/routeTable" {
 }
 
 /** A route whose feature is still to come: an empty view under its name. */
-export const upcoming = (
-  name: UpcomingRoute | "BindCustomerScreen" | "BoundCustomersScreen",
-  options?: RouteEntry["options"],
-) =>
+export const upcoming = (name: UpcomingRoute, options?: RouteEntry["options"]) =>
   ({
     name,
     load: () => import("./UpcomingScreen").then((file) => file.UpcomingScreen),

@@ -8,6 +8,7 @@ import { EventBus, EventTypes } from "@/core/events";
 import { onAppStateChange } from "@/core/platform/appState";
 import { onBackButton } from "@/core/platform/backButton";
 import { screenInsets } from "@/core/platform/screen";
+import { BindWxModal } from "@/module/customer/bindSheet/BindWxModal";
 import { ChatModal } from "@/module/customer/chat/webSheet/ChatModal";
 import background from "@/resource/web/work_phone_bg.png";
 import { CallFollowUp } from "./CallFollowUp";
@@ -50,6 +51,12 @@ export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
         visible={page.visibleWxRecord}
         wxContactInfo={page.wxContactInfo}
         onClose={page.hideWxRecord}
+      />
+      <BindWxModal
+        visible={page.visibleBindWx}
+        contact={page.formalDetailData}
+        onClose={page.hideBindWx}
+        onBindSuccess={page.wxBound}
       />
       <ImagePreview
         imageUrl={page.viewImgUrl}

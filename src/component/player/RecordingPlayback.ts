@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { latestEvery } from "@/core/latestEvery";
 import type { AudioReport } from "@/core/platform/types";
-import { latestEvery } from "./latestEvery";
 import { isRecordingReady } from "./probe";
 import { type PlayerHolder, type SharedPlayer, sharedPlayer } from "./sharedPlayer";
 

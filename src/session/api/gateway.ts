@@ -112,6 +112,20 @@ export const setServeValid = write("customer-serve-log-setValid");
 export const addCollect = write("interaction-collect");
 export const cancelCollect = write("interaction-cancelCollect");
 
+// WeChat contacts
+export const fetchWxContacts = read("wx-wxContacts");
+export const fetchWxContactDetail = read("wx-contactDetail");
+export const fetchWxTalkerMessage = read("wx-talkerMessages");
+export const fetchCustomerContactDetail = read("customer-contactDetail");
+export const fetchPotentialContactDetail = read("potentialUser-contactDetail");
+export const getBoundCustomers = read("customer-boundCustomers");
+export const decryptMobile = read("encrypt-decryptMobile");
+export const bindContactCustomer = write("customer-bindContact");
+export const bindContactPotentialUser = write("potentialUser-bindContact");
+export const contactUnbindFormalCustomer = write("customer-contactUnbind");
+export const unbindContactCustomer = write("wx-contactUnbind");
+export const genPotentialByContact = write("potentialUser-genPotentialByContact");
+
 // Tasks
 export const fetchMyTaskList = read("task-myTaskList");
 export const fetchDeptTaskStat = read("task-getDeptTaskStat");

@@ -1,4 +1,6 @@
 import type { Id } from "@/core/answer";
+import { BIND_CUSTOMER_SCREEN, BOUND_CUSTOMERS_SCREEN } from "@/core/routeNames";
+import type { RouteEntry } from "@/core/routeTable";
 import type { ContactIdentity } from "../contactIdentity";
 
 /** One of the customers that a contact is bound to, as far as its card shows it. */
@@ -31,3 +33,19 @@ declare module "@/core/routeTable" {
     };
   }
 }
+
+const getId = ({ params }: { params?: { wxContactId?: unknown } | undefined }) =>
+  String(params?.wxContactId);
+
+export const bindingRoutes: RouteEntry[] = [
+  {
+    name: BIND_CUSTOMER_SCREEN,
+    load: () => import("./BindCustomerScreen").then((file) => file.BindCustomerScreen),
+    getId,
+  },
+  {
+    name: BOUND_CUSTOMERS_SCREEN,
+    load: () => import("./BoundCustomersScreen").then((file) => file.BoundCustomersScreen),
+    getId,
+  },
+];

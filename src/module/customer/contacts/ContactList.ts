@@ -1,0 +1,132 @@
+import { action, makeObservable, observable } from "mobx";
+import type { Id } from "@/core/answer";
+import { IS_DEMO } from "@/core/config";
+import { getMyCustomers } from "@/session/api/bff/customers";
+import { DemoOverlayStore, type DemoOverlays } from "@/session/demo/DemoOverlayStore";
+import { asContactIdentity, type ContactIdentity, type ContactType } from "../contactIdentity";
+import { PagedRows, type RowsPage } from "../PagedRows";
+import {
+  type ContactSort,
+  type CustomerFilter,
+  type CustomersListAnswer,
+  type CustomersListRequest,
+  fetchCustomers,
+  isIdentityFilter,
+  type RequestCustomers,
+} from "./customersList";
+
+export interface ListNeeds {
+  request: RequestCustomers;
+  now(): number;
+  /** Only in the demo, whose server forgets what is bound there. */
+  demo: DemoOverlays | undefined;
+}
+
+export const listNeeds: ListNeeds = {
+  request: getMyCustomers,
+  now: () => Date.now(),
+  demo: IS_DEMO ? DemoOverlayStore : undefined,
+};
+
+export type ContactPage = RowsPage<ContactIdentity> & CustomersListAnswer;
+
+/** What all sections of the customers tab share: their query, and how a bind moves a row. */
+export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage> {
+  appliedSearchKeyword = "";
+  sort: ContactSort = "lastContactDesc";
+  protected abstract readonly contactType: ContactType;
+
+  constructor(
+    public currentFilter: CustomerFilter,
+    readonly identityLabel: string | undefined,
+    protected readonly needs: ListNeeds,
+  ) {
+    super();
+    makeObservable(this, {
+      currentFilter: observable,
+      appliedSearchKeyword: observable,
+      sort: observable,
+      setQuery: action,
+      applyBindChange: action,
+    });
+  }
+
+  override get currentQueryKey(): string {
+    const { currentFilter, identityLabel, appliedSearchKeyword, sort } = this;
+    return JSON.stringify([currentFilter, identityLabel, appliedSearchKeyword, sort]);
+  }
+
+  get listData(): ContactIdentity[] {
+    return this.rows;
+  }
+
+  /** A next page is offered only below rows. */
+  get offersMore(): boolean {
+    return this.hasMore && this.listData.length > 0;
+  }
+
+  /** Says whether the query changed; the caller then loads it. */
+  setQuery(filter: CustomerFilter, keyword: string, sort: ContactSort): boolean {
+    const before = this.currentQueryKey;
+    this.currentFilter = filter;
+    this.appliedSearchKeyword = keyword;
+    this.sort = sort;
+    if (this.currentQueryKey === before) return false;
+    this.invalidate();
+    return true;
+  }
+
+  /** Follows a bind or unbind without a request. False: only the server knows, so reload. */
+  applyBindChange(wxContactId: Id | undefined, bound: boolean): boolean {
+    if (isIdentityFilter(this.currentFilter)) return true;
+    // An answer that is on its way may be from before the change or from after it.
+    if (!wxContactId || this.isBusy || !this.isAnswered) return false;
+    const key = String(wxContactId);
+    const held = this.datas.get(key);
+    if (bound === (this.currentFilter === "bound")) {
+      if (held) this.datas.set(key, { ...held, boundCustomerCount: undefined });
+      return held !== undefined;
+    }
+    // It may have had another customer before: then it never counted as unbound.
+    if (bound && !held) return false;
+    this.countLeaver(this.remove(key), bound);
+    return this.datas.size > 0 || this.snapshotTotal === 0;
+  }
+
+  /** A contact has gone over to the other tab. */
+  protected abstract countLeaver(wasHeld: boolean, bound: boolean): void;
+
+  protected buildParams(pageIndex: number): CustomersListRequest {
+    const { identityLabel, appliedSearchKeyword: searchKeyword } = this;
+    return {
+      tab: this.contactType === 2 ? "group" : "wx",
+      filter: this.currentFilter,
+      ...(identityLabel && { identityLabel }),
+      ...(searchKeyword && { searchKeyword }),
+      sort: this.sort,
+      pageIndex,
+      pageSize: this.pageSize,
+    };
+  }
+
+  protected async fetchPage(pageIndex: number): Promise<ContactPage> {
+    const answer = await fetchCustomers(this.needs.request, this.buildParams(pageIndex));
+    // The server's own page tells the end: the demo can empty one, or add to an empty one.
+    const isLast = pageIndex > 1 && answer.list.length === 0;
+    return { ...answer, rows: this.applyDemoOverlayToList(answer.list), isLast };
+  }
+
+  protected keyOf({ wxContactId }: ContactIdentity, place: number): string {
+    return String(wxContactId || place);
+  }
+
+  /** The demo changes only what depends on bindings. */
+  protected get demo(): DemoOverlays | undefined {
+    return isIdentityFilter(this.currentFilter) ? undefined : this.needs.demo;
+  }
+
+  private applyDemoOverlayToList(list: ContactIdentity[]): ContactIdentity[] {
+    const shown = this.demo?.applyMembershipToList(list, this.currentFilter, this.contactType);
+    return shown?.flatMap((row) => asContactIdentity(row) ?? []) ?? list;
+  }
+}

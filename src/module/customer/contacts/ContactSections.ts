@@ -1,0 +1,221 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { RefreshState } from "@/core/list/refreshState";
+import type { LoadResult } from "../PagedRows";
+import type { ListNeeds } from "./ContactList";
+import { buildCustomerRows, type CustomerRow, type Place } from "./customerRows";
+import type { GroupCustomerFilter } from "./customersList";
+import {
+  createGroupExpansionState,
+  createSectionExpansionState,
+  type GroupExpansionChange,
+  isFriendSectionExpanded,
+  isGroupExpanded,
+  isSupplierLabelExpanded,
+  reduceGroupExpansion,
+  reduceSectionExpansion,
+  type SectionExpansionEvent,
+} from "./expansion";
+import { GroupCustomersStore } from "./GroupCustomersStore";
+import { IdentitySections } from "./IdentitySections";
+import { MyCustomersStore } from "./MyCustomersStore";
+import { PagedSection } from "./sections";
+
+const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
+
+export interface SectionsNeeds extends ListNeeds {
+  alert(message: string): void;
+}
+
+/** The list of the customers tab: which section is open, and which loads when. */
+export class ContactSections {
+  refreshState = Idle;
+  /** Holds the tab, the search and the sort for all sections. */
+  readonly friends: MyCustomersStore;
+  readonly groups: GroupCustomersStore;
+  private groupExpansion = createGroupExpansionState();
+  private expansion = createSectionExpansionState();
+  private readonly friendSection: PagedSection;
+  private readonly groupSection: PagedSection;
+  private readonly identities: IdentitySections;
+  /** Full refreshes and the footer's pages: they share the list's refresh state. */
+  private readonly loads = new LatestLoads();
+
+  constructor(
+    firstTab: GroupCustomerFilter,
+    private readonly needs: SectionsNeeds,
+  ) {
+    this.friends = new MyCustomersStore(firstTab, undefined, needs);
+    this.groups = new GroupCustomersStore(needs);
+    this.friendSection = new PagedSection(this.friends);
+    this.groupSection = new PagedSection(this.groups);
+    this.identities = new IdentitySections(this.friends, needs);
+    makeObservable<this, "groupExpansion" | "expansion" | "expandGroups">(this, {
+      refreshState: observable,
+      groupExpansion: observableRef,
+      expansion: observableRef,
+      rows: computed,
+      refreshAll: action,
+      loadAtEnd: action,
+      toggle: action,
+      expandGroups: action,
+    });
+  }
+
+  get tab(): GroupCustomerFilter {
+    return this.friends.currentFilter === "unbound" ? "unbound" : "bound";
+  }
+
+  get rows(): CustomerRow[] {
+    const isUnbound = this.tab === "unbound";
+    return buildCustomerRows({
+      searching: this.friends.appliedSearchKeyword !== "",
+      groups: { ...this.groupSection.snapshot, expanded: this.isOpen({ section: "group" }) },
+      friends: { ...this.friendSection.snapshot, expanded: this.isOpen({ section: "friend" }) },
+      friendInlinePaging: isUnbound,
+      ...(isUnbound && this.identities.rowsInput(this.expansion)),
+    });
+  }
+
+  /** The friends' query has changed. */
+  noteNewQuery(): void {
+    this.expandGroups({ type: "QUERY_SUBMITTED" });
+  }
+
+  /** Says whether the friends came; nothing when a later refresh took over. */
+  async refreshAll(): Promise<boolean | undefined> {
+    const load = this.loads.begin();
+    const isUnbound = this.tab === "unbound";
+    if (!isUnbound) this.identities.stop();
+    this.friendSection.gate.reset();
+    this.refreshState = HeaderRefreshing;
+    const [friends, groups] = await Promise.all([
+      this.friends.reload(),
+      this.reloadGroups(),
+      isUnbound && this.identities.colleagues.reload(),
+    ]);
+    if (load.late) return undefined;
+    runInAction(() => {
+      this.takeGroupResult(groups);
+      this.refreshState = !isUnbound && this.friends.isNoMoreData ? NoMoreData : Idle;
+      if (friends.accepted && isUnbound) this.identities.reload(this.expansion);
+    });
+    this.tellFailure(friends);
+    return friends.accepted;
+  }
+
+  async refreshGroups(): Promise<void> {
+    this.takeGroupResult(await this.reloadGroups());
+  }
+
+  /** The list always holds headers, so it reaches its end also where no friend is in view. */
+  async loadAtEnd(): Promise<void> {
+    const isWanted = this.tab === "bound" && this.isOpen({ section: "friend" });
+    if (!isWanted || !this.friends.offersMore || this.refreshState === HeaderRefreshing) return;
+    if (!this.friends.canLoadMore) return;
+    const load = this.loads.begin();
+    this.refreshState = FooterRefreshing;
+    const result = await this.friends.loadMore();
+    if (load.late) return;
+    runInAction(() => {
+      const settled = this.friends.isNoMoreData ? NoMoreData : Idle;
+      this.refreshState = result.accepted ? settled : Failure;
+    });
+    this.tellFailure(result);
+  }
+
+  /** For a "load more" row that is pressed or has come into view. */
+  async loadNextPage(place: Place): Promise<void> {
+    const isShown = this.tab === "unbound" || place.section === "group";
+    if (!isShown || !this.isOpen(place)) return;
+    const result = await this.at(place).loadNextPage();
+    // The other sections have a row for their failure.
+    if (place.section === "friend") this.tellFailure(result);
+  }
+
+  async retry(place: Place): Promise<void> {
+    if (place.section !== "group") await this.identities.at(place).retry();
+    else if (this.groups.errorPhase === "loadMore") await this.groupSection.loadNextPage();
+    else await this.refreshGroups();
+  }
+
+  showViewable(rows: readonly CustomerRow[]): void {
+    const places: Place[] = [
+      { section: "colleague" },
+      { section: "group" },
+      { section: "friend" },
+      ...this.identities.places,
+    ];
+    for (const place of places) {
+      const own = rows.filter((row) => row.section === place.section && row.label === place.label);
+      const fires = this.at(place).gate.onViewability({
+        sentinelVisible: own.some(({ kind }) => kind === "LOAD_MORE"),
+        loadingVisible: own.some(({ kind }) => kind === "LOADING"),
+      });
+      if (fires) void this.loadNextPage(place);
+    }
+  }
+
+  toggle(place: Place): void {
+    const { section, label } = place;
+    if (section === "group") this.expandGroups({ type: "TOGGLE" });
+    else if (section === "friend") this.expand({ type: "TOGGLE_FRIEND", filter: this.tab });
+    else if (label === undefined) this.expand({ type: "TOGGLE_SECTION", section });
+    else this.expand({ type: "TOGGLE_SUPPLIER_LABEL", label });
+
+    const loadsOnDemand = section === "supplier" || section === "peer";
+    if (loadsOnDemand && this.isOpen(place)) this.identities.loadExpanded(this.expansion);
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+    this.friendSection.stop();
+    this.groupSection.stop();
+    this.identities.stop();
+  }
+
+  private at(place: Place): PagedSection {
+    if (place.section === "group") return this.groupSection;
+    return place.section === "friend" ? this.friendSection : this.identities.at(place);
+  }
+
+  private isOpen({ section, label }: Place): boolean {
+    if (section === "group") {
+      return isGroupExpanded(this.groupExpansion, this.tab, this.friends.appliedSearchKeyword);
+    }
+    if (section === "friend") return isFriendSectionExpanded(this.expansion, this.tab);
+    const isLabelOpen = label === undefined || isSupplierLabelExpanded(this.expansion, label);
+    return this.expansion[section] && isLabelOpen;
+  }
+
+  private reloadGroups(): Promise<LoadResult> {
+    this.groups.setQuery(this.tab, this.friends.appliedSearchKeyword, this.friends.sort);
+    this.groupSection.gate.reset();
+    return this.groups.refresh();
+  }
+
+  /** A search that finds groups opens their section. */
+  private takeGroupResult(result: LoadResult): void {
+    this.expandGroups({
+      type: "GROUP_ACCEPTED",
+      accepted: result.accepted,
+      currentQueryKey: this.groups.currentQueryKey,
+      ...(result.accepted && { responseQueryKey: result.queryKey, total: result.total }),
+    });
+  }
+
+  private expandGroups(change: GroupExpansionChange): void {
+    const query = { filter: this.tab, keyword: this.friends.appliedSearchKeyword };
+    this.groupExpansion = reduceGroupExpansion(this.groupExpansion, { ...change, ...query });
+  }
+
+  private expand(event: SectionExpansionEvent): void {
+    this.expansion = reduceSectionExpansion(this.expansion, event);
+  }
+
+  private tellFailure(result: LoadResult): void {
+    if (result.accepted || !result.error) return;
+    this.needs.alert(failureText(result.error, "加载失败，请重试"));
+  }
+}

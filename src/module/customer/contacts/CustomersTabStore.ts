@@ -1,0 +1,196 @@
+import { action, makeObservable, reaction } from "mobx";
+import { alert } from "@/component/alert/AppAlert";
+import { NavigationService } from "@/core/navigation";
+import { TAB_STALENESS } from "@/core/polling";
+import { BIND_CUSTOMER_SCREEN, WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackResult, trackResultUse, trackUse } from "@/core/usage/usageTracker";
+import type { IdentityKind } from "@/session/api/bff/friends";
+import type { ChangeStamps } from "@/session/changeStamps";
+import { CommonStore } from "@/session/commonStore";
+import type { ContactIdentity } from "../contactIdentity";
+import { ColleagueDecisions } from "./ColleagueDecisions";
+import { listNeeds } from "./ContactList";
+import { ContactSections } from "./ContactSections";
+import type { Place } from "./customerRows";
+import type { GroupCustomerFilter, RequestCustomers } from "./customersList";
+
+export interface SwipeHandle {
+  close(): void;
+}
+
+type Stamps = Readonly<
+  Pick<
+    ChangeStamps,
+    | "lastBindUpdateTime"
+    | "lastBindChange"
+    | "lastColleagueUpdateTime"
+    | "setLastColleagueUpdateTime"
+  >
+>;
+
+const real = {
+  ...listNeeds,
+  alert: (message: string) => alert(message),
+  stamps: CommonStore as Stamps,
+  usage: { trackUse, trackResultUse, trackResult },
+};
+
+/** The tab 客户: what the user does there, and how changes made elsewhere reach its list. */
+export class CustomersTabStore {
+  readonly sections: ContactSections;
+  readonly colleagueDecisions: ColleagueDecisions;
+  /** The partner edition's friends are samples. */
+  readonly canMarkColleagues: boolean;
+  private readonly needs: typeof real;
+  private isVisited = false;
+  private isDisposed = false;
+  private returningFromRow = false;
+  private seenBindUpdateTime = 0;
+  private seenColleagueUpdateTime = 0;
+  private openSwipe: SwipeHandle | undefined;
+
+  constructor(requestCustomers?: RequestCustomers, needs: Partial<typeof real> = {}) {
+    this.needs = { ...real, ...needs, ...(requestCustomers && { request: requestCustomers }) };
+    this.canMarkColleagues = !requestCustomers;
+    this.sections = new ContactSections(requestCustomers ? "unbound" : "bound", this.needs);
+    const { stamps, usage } = this.needs;
+    this.colleagueDecisions = new ColleagueDecisions({
+      usage,
+      onUnsure: () => stamps.setLastColleagueUpdateTime(),
+      onDecided: () => {
+        stamps.setLastColleagueUpdateTime();
+        return this.refreshAll();
+      },
+    });
+    makeObservable(this, { switchTab: action, search: action, toggleSort: action });
+  }
+
+  /** Gives what to call when the tab loses focus. */
+  focus(): () => void {
+    if (this.isVisited) this.comeBack();
+    else this.open();
+    // A binding screen can be left while its write runs.
+    return reaction(
+      () => this.needs.stamps.lastBindUpdateTime,
+      () => this.takeBindStamp(),
+    );
+  }
+
+  refreshAll(): Promise<boolean | undefined> {
+    this.closeSwipe();
+    // Whatever has changed until now is in the answers.
+    this.seenBindUpdateTime = this.needs.stamps.lastBindUpdateTime;
+    this.seenColleagueUpdateTime = this.needs.stamps.lastColleagueUpdateTime;
+    return this.sections.refreshAll();
+  }
+
+  switchTab(tab: GroupCustomerFilter): void {
+    this.closeSwipe();
+    if (this.sections.friends.switchFilter(tab)) void this.submit(UsageFeature.CUSTOMER_TAB);
+  }
+
+  search(): void {
+    this.closeSwipe();
+    if (this.sections.friends.search()) void this.submit(UsageFeature.CUSTOMER_SEARCH);
+  }
+
+  toggleSort(): void {
+    const { friends } = this.sections;
+    friends.setSort(friends.sort === "lastContactDesc" ? "lastContactAsc" : "lastContactDesc");
+    this.sections.noteNewQuery();
+    void this.refreshAll();
+  }
+
+  toggle(place: Place): void {
+    if (place.section !== "group") this.closeSwipe();
+    this.sections.toggle(place);
+  }
+
+  /** At most one row is swiped open. */
+  noteOpenSwipe(swipe: SwipeHandle): void {
+    if (swipe !== this.openSwipe) this.closeSwipe();
+    this.openSwipe = swipe;
+  }
+
+  closeSwipe(): void {
+    this.openSwipe?.close();
+    this.openSwipe = undefined;
+  }
+
+  openDetail(contact: ContactIdentity, identityKind: IdentityKind | undefined): void {
+    const { wxContactId, colleague = false, identityLabels } = contact;
+    if (wxContactId === undefined) return;
+    this.returningFromRow = true;
+    NavigationService.navigate(WX_FRIEND_DETAIL_SCREEN, {
+      ...contactParams(contact),
+      wxContactId,
+      colleague,
+      identityKind,
+      identityLabels,
+    });
+  }
+
+  openBinding(contact: ContactIdentity): void {
+    this.returningFromRow = true;
+    NavigationService.navigate(BIND_CUSTOMER_SCREEN, {
+      ...contactParams(contact),
+      sourceBound: contact.bound,
+    });
+  }
+
+  dispose(): void {
+    this.isDisposed = true;
+    this.sections.dispose();
+    this.colleagueDecisions.dispose();
+  }
+
+  private open(): void {
+    this.isVisited = true;
+    this.needs.usage.trackUse(UsageFeature.CUSTOMER_SECTION);
+    void this.submit(UsageFeature.CUSTOMER_TAB);
+  }
+
+  private async submit(feature: UsageFeature): Promise<void> {
+    const operation = this.needs.usage.trackResultUse(feature);
+    this.sections.noteNewQuery();
+    const hasLoaded = await this.refreshAll();
+    if (!this.isDisposed) this.needs.usage.trackResult(feature, operation, hasLoaded === true);
+  }
+
+  /** Who comes back from a row finds the list as they left it, however long they were away. */
+  private comeBack(): void {
+    const wasInRow = this.returningFromRow;
+    this.returningFromRow = false;
+    const { lastFetchTime } = this.sections.friends;
+    if (lastFetchTime === 0) return;
+    const isStale = !wasInRow && this.needs.now() - lastFetchTime > TAB_STALENESS.customer;
+    const { lastColleagueUpdateTime } = this.needs.stamps;
+    if (isStale || lastColleagueUpdateTime !== this.seenColleagueUpdateTime) void this.refreshAll();
+    else this.takeBindStamp();
+  }
+
+  /** One change is patched in. Of several only the last is known, so the list is read again. */
+  private takeBindStamp(): void {
+    const { lastBindUpdateTime, lastBindChange: change } = this.needs.stamps;
+    const seen = this.seenBindUpdateTime;
+    if (lastBindUpdateTime === seen) return;
+    this.seenBindUpdateTime = lastBindUpdateTime;
+    const { friends, groups } = this.sections;
+    if (change?.time !== lastBindUpdateTime || change.previousTime !== seen) {
+      void this.refreshAll();
+    } else if (change.contactType === 2) {
+      if (!groups.applyBindChange(change.wxContactId, change.bound)) {
+        void this.sections.refreshGroups();
+      }
+    } else if (!friends.applyBindChange(change.wxContactId, change.bound)) {
+      void this.refreshAll();
+    }
+  }
+}
+
+const contactParams = (contact: ContactIdentity) => ({
+  wxContactId: contact.wxContactId,
+  contactType: contact.contactType,
+  groupSnapshot: contact.contactType === 2 ? contact : undefined,
+});
