@@ -5,6 +5,8 @@ const RING = "M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18";
 
 /** Lines on a square of 24. */
 const LINES = {
+  calendar: "M4.5 6h15v14h-15zM4.5 10.5h15M8.5 3.5V8M15.5 3.5V8",
+  box: "M4 7.5L12 3.5l8 4v9l-8 4l-8-4zM4 7.5l8 4l8-4M12 11.5v9",
   filter: "M4 7h16M7 12h10M10 17h4",
   check: "M5 12.5l4.5 4.5L19 7.5",
   doubleCheck: "M2.5 12.5L7 17l9-9.5M12.5 16l1 1l8.5-9.5",
