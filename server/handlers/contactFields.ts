@@ -1,4 +1,4 @@
-import { type Call, type Fields, Malformed, Refusal } from "../call";
+import { type Call, type Fields, Malformed, Refusal, text } from "../call";
 import { type Contact, findContact } from "../world/contacts";
 
 /** One of the given texts. */
@@ -20,3 +20,7 @@ export function ownContact({ world, session }: Call, wxContactId: unknown): Cont
   if (contact?.staffId !== session.staff.staffId) throw new Refusal("联系人不存在");
   return contact;
 }
+
+/** Whether the serial number in the query is the session's. A demo account runs on any phone. */
+export const isOwnPhone = ({ query, session }: Call): boolean =>
+  text(query, "phoneSn") === session.phoneSn || session.isDemo === true;

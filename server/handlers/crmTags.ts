@@ -2,12 +2,14 @@ import { type Call, type Handlers, list, Malformed, Refusal, text } from "../cal
 import { CONTACT, type Contact, findContact } from "../world/contacts";
 import { crmTagsOf, tagContact, tagsOfContact } from "../world/crmTags";
 import { deviceOf } from "../world/sessions";
+import { isOwnPhone } from "./contactFields";
 
 const noRight = (msg: string) => new Refusal(msg, { code: -1401 });
 const outdated = (msg: string) => new Refusal(msg, { code: -1410 });
 
-function ownContact({ world, session, query, body }: Call): Contact {
-  if (text(query, "phoneSn") !== session.phoneSn) throw noRight("工作机与登录信息不一致");
+function taggedContact(call: Call): Contact {
+  const { world, session, body } = call;
+  if (!isOwnPhone(call)) throw noRight("工作机与登录信息不一致");
   const contact = findContact(world, text(body, "wxContactId"));
   if (contact?.staffId !== session.staff.staffId) throw noRight("无权查看该好友的标签");
   return contact;
@@ -33,7 +35,7 @@ function snapshot({ world, session }: Call, contact: Contact) {
 
 function save(call: Call) {
   const { world, body } = call;
-  const contact = ownContact(call);
+  const contact = taggedContact(call);
   const held = snapshot(call, contact);
   if (!held.canEdit) throw noRight("你没有编辑标签的权限");
   if (text(body, "expectedTagScopeRef") !== held.tagScopeRef) {
@@ -53,7 +55,7 @@ function save(call: Call) {
 }
 
 export const crmTags: Handlers = {
-  "/api/workphone/crm-tags/contact/get": (call) => snapshot(call, ownContact(call)),
+  "/api/workphone/crm-tags/contact/get": (call) => snapshot(call, taggedContact(call)),
   // A repeat gets its first answer before any check: its own effect has moved the version on.
   "/api/workphone/crm-tags/contact/save": (call) =>
     call.once(text(call.body, "requestId"), () => save(call)),

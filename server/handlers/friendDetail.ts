@@ -8,7 +8,7 @@ import { company } from "../world/people";
 import { isBuyer, portraitOf, preferencesOf } from "../world/portraits";
 import { salesOf } from "../world/sales";
 import type { World } from "../world/world";
-import { ownContact } from "./contactFields";
+import { isOwnPhone, ownContact } from "./contactFields";
 
 const BIG_CUSTOMER_FROM = 200_000;
 
@@ -84,10 +84,8 @@ function detail(call: Call) {
 }
 
 function portrait(call: Call) {
-  const { world, session, query, body } = call;
-  if (text(query, "phoneSn") !== session.phoneSn) {
-    throw new Refusal("CONSOLE_PHONE_ASSIGNMENT_INVALID");
-  }
+  const { world, session, body } = call;
+  if (!isOwnPhone(call)) throw new Refusal("CONSOLE_PHONE_ASSIGNMENT_INVALID");
   const contact = ownContact(call, text(body, "wxContactId"));
   const shown = hasPortrait(call, contact) ? portraitOf(world, contact) : null;
   return {

@@ -23,6 +23,8 @@ export type StartUpNeeds = typeof real;
 /** Decides once, after launch, where the user goes: to the tabs or to the login guide. */
 export async function startUp(needs: StartUpNeeds = real): Promise<void> {
   if (needs.isDemo) {
+    // The demo's login does without, but tags and portraits are read only with a serial number.
+    await needs.getSerialNumber().catch((error) => logFailure("start", error));
     const { startDemo } = await import("../demo/startDemo");
     return startDemo(needs);
   }

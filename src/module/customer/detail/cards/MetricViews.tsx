@@ -8,7 +8,7 @@ type Props = { metrics: readonly Metric[] };
 /** The type gets smaller where the longest figure would leave its column: none is ever cut. */
 function figureSize(metrics: Props["metrics"]): number {
   const longest = Math.max(...metrics.map(({ value }) => value.length));
-  return Math.min(20, Math.floor(165 / longest));
+  return Math.min(20, Math.floor(148 / longest));
 }
 
 const Figure = ({ metric, size }: { metric: Metric; size: number }) => (
