@@ -71,7 +71,7 @@ test("a customer's detail adds up, and leads to WeChat, a call and the customers
   await expect(shown(page, "微信号已复制")).toBeVisible();
   await button(page, "拨打电话").click();
   await expect
-    .poll(async () => (await phone.calls("Linking", "openURL")).map(({ args }) => args[0]))
+    .poll(async () => (await phone.calls("System", "openUrl")).map(({ args }) => args[0]))
     .toEqual(["weixin://", `tel:${friend.mobile}`]);
 
   await shown(page, `已绑 ${shops.length} 个客户`).click();
@@ -80,6 +80,30 @@ test("a customer's detail adds up, and leads to WeChat, a call and the customers
   await button(page, "佛山女装交流群").click();
   await expect(shown(page, "暂无可查看的群聊记录")).toBeVisible();
   expect(sent(server, DETAIL)).toHaveLength(1);
+});
+
+test("a bind shows even when it ends after the return, and so does an unbind", async ({
+  page,
+  server,
+  open,
+}) => {
+  await open(newFriend(server.world));
+  await button(page, "绑定系统客户").click();
+  const slow = server.fault("/api/workphone/contact-bind/create", { hold: true });
+  await button(page, /^绑定(?!系统)/)
+    .first()
+    .click();
+  await button(page, "确定").click();
+  await button(page, "返回").click();
+  await expect(heading(page, "好友详情")).toBeVisible();
+  slow.release();
+  await expect(heading(page, "客户详情")).toBeVisible();
+
+  await button(page, "查看客户单据 ›").click();
+  await button(page, /^解绑/).click();
+  await button(page, "解绑").click();
+  await expect(button(page, "绑定系统客户")).toBeEnabled();
+  expect(sent(server, DETAIL)).toHaveLength(3);
 });
 
 test("each kind of contact has its layout", async ({ page, server: { world }, open }) => {
