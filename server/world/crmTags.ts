@@ -34,7 +34,7 @@ const NAMES = [
   ...["连锁多店", "换季大单", "常补单", "可以赊账", "要求发顺丰", "喜欢先看样衣再下大单"],
 ];
 
-export const tagScopeRef = (accountSet: string): string =>
+const tagScopeRef = (accountSet: string): string =>
   `crm-tag-scope-v1:${createHash("sha256").update(accountSet).digest("hex")}`;
 
 export const crmTagsOf = worldPart((sample): CrmTags => {

@@ -31,7 +31,7 @@ export const isBuyer = ({ contactType, identityKind }: Contact): boolean =>
  * When each contact's portrait was asked for. One that isn't here is asked for when it is first
  * looked at: so it is for a friend who was bound just now, and for the third of the samples.
  */
-export const portraitRequestsOf = worldPart((sample) => {
+const portraitRequestsOf = worldPart((sample) => {
   const buyers = sample.contacts.filter((one) => isBuyer(one) && isBound(sample, one));
   const portrayed = buyers.filter((_, n) => n !== 2);
   return new Map(portrayed.map((one) => [one.wxContactId, one.lastContactAt - DAY]));

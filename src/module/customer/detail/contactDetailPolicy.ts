@@ -43,8 +43,6 @@ export function buildContactDetailPolicy(facts: PolicyFacts) {
   };
 }
 
-export type ContactDetailPolicy = ReturnType<typeof buildContactDetailPolicy>;
-
 interface ChatPartner {
   contactType: unknown;
   wxContactId: Id;
