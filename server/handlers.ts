@@ -17,6 +17,7 @@ import { referenceData } from "./handlers/referenceData";
 import { session } from "./handlers/session";
 import { usage } from "./handlers/usage";
 import { version } from "./handlers/version";
+import { visits } from "./handlers/visits";
 import { webPages } from "./handlers/webPages";
 
 /** The families of calls under "/workphone" that need no work phone's session. */
@@ -41,6 +42,7 @@ export const handlers: Handlers = {
   ...aiTaskCompletions,
   ...plan,
   ...planWrites,
+  ...visits,
   ...usage,
   ...webPages,
 };

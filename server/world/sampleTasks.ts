@@ -8,6 +8,7 @@ import { messagesOf } from "./messages";
 import { pick } from "./pick";
 import { garmentDocument, ordersOf, talkingBuyers } from "./sampleOrders";
 import { renkaTasks } from "./sampleRenkaTasks";
+import { sampleVisitCards } from "./sampleVisits";
 import type { NewTask, TaskType } from "./tasks";
 import type { World } from "./world";
 
@@ -231,6 +232,7 @@ function dayOfTasks(sample: World, staffId: number): SampleTask[] {
     firstUnreplied ?? [],
     firstOrder ?? [],
     ...SPECIALS.map((make, n) => make(pick(talking, n + 3), sample)),
+    ...sampleVisitCards(sample, staffId),
     ...orders,
     ...unreplied,
     ...strangerTasks(sample, staffId),

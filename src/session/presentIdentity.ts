@@ -2,7 +2,8 @@ import { useMemo } from "react";
 import { CommonStore } from "./commonStore";
 import { isSameTaskIdentity, type TaskIdentity, taskIdentity } from "./identity";
 
-const presentIdentity = (): TaskIdentity => taskIdentity(CommonStore.user, CommonStore.phoneSn);
+export const presentIdentity = (): TaskIdentity =>
+  taskIdentity(CommonStore.user, CommonStore.phoneSn);
 
 /** Whether what was begun under this identity may go on. */
 export const isPresentIdentity = (identity: TaskIdentity): boolean =>

@@ -13,6 +13,7 @@ interface ChoiceTileProps {
   note?: string;
   selected: boolean;
   disabled: boolean;
+  testID?: string | undefined;
   onPress: () => void;
 }
 
@@ -28,6 +29,7 @@ export function ChoiceTile({ title, icon, note, selected, disabled, ...props }: 
   return (
     <Pressable
       role="radio"
+      testID={props.testID}
       aria-label={props.label ?? title}
       aria-checked={selected}
       disabled={disabled}

@@ -1,6 +1,7 @@
 import {
   asId,
   asNumber,
+  asOptionalRecord,
   asRecord,
   asText,
   type Checked,
@@ -45,6 +46,7 @@ export const readPlanReceipt = asRecord({
   ),
   /** The plan task on which a saved visit's follow-up continues. */
   followupSubjectRef: asText,
+  followupSubject: asOptionalRecord({ planTaskRef: asText }),
 });
 
 export type PlanReceipt = Checked<typeof readPlanReceipt>;

@@ -6,6 +6,7 @@ import { CrmTagsSection } from "@/module/customer/tags/CrmTagsSection";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import type { AiTask } from "../aiTask";
+import { PurchaseFollowupBlock } from "../visit/PurchaseFollowupBlock";
 import { Offers, Suggestion, TaskMatter } from "./CardContent";
 import { CardFooter } from "./CardFooter";
 import { CardHeader } from "./CardHeader";
@@ -72,7 +73,7 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
           />
         ))}
         <Offers {...view.task.bizData} />
-        {crmTags}
+        {traits.isRule ? <PurchaseFollowupBlock task={task} beforeActions={crmTags} /> : crmTags}
         {view.hasSuggestion && (
           <Suggestion
             reply={view.task.bizData.suggestedReply}

@@ -3,6 +3,8 @@ import { isActivityAction, type PlanActionEntry } from "../planEntry";
 import { TaskPlanError } from "../planError";
 import { concludes, type PlanReceipt } from "../planReceipt";
 import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { isVisitEntry } from "../visit/activityPayload";
+import { forgetDraftsOf } from "../visit/storedDrafts";
 import type { PlanLink } from "./planLink";
 
 /**
@@ -62,9 +64,10 @@ export class PlanReceipts {
 
   async settleReceipt(entry: PlanActionEntry, receipt: PlanReceipt): Promise<PlanReceipt> {
     if (!concludes(receipt, entry)) throw new Error("处理结果待确认，请点击重试查询");
-    const isSavedVisit = isActivityAction(entry.action) && receipt.receiptStatus === "COMMITTED";
-    if (isSavedVisit && !provesVisit(receipt, entry)) {
-      throw new Error("回访保存回执待核实，请查询原结果");
+    if (isVisitEntry(entry) && receipt.receiptStatus === "COMMITTED") {
+      if (!provesVisit(receipt, entry)) throw new Error("回访保存回执待核实，请查询原结果");
+      // Once the entry has left the journal, nothing tells that these drafts were saved.
+      await forgetDraftsOf(entry.actorScope, entry.payload);
     }
     const isEntry = (other: PlanActionEntry) => other.idempotencyKey === entry.idempotencyKey;
     try {

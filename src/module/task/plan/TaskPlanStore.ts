@@ -2,6 +2,7 @@ import type { TaskIdentity } from "@/session/identity";
 import type { PlanActionEntry, PlanPayload, TaskAction } from "../planEntry";
 import type { PlanItem } from "../planItem";
 import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { VisitWrites } from "../visit/VisitWrites";
 import { PlanLists } from "./PlanLists";
 import { PlanReceipts } from "./PlanReceipts";
 import { PlanWrites } from "./PlanWrites";
@@ -12,6 +13,7 @@ import { type PlanTransport, planTransport } from "./planLink";
  * lists what was committed. It owns no timer, and works only while `isCurrent` holds.
  */
 export class TaskPlanStore extends PlanLists {
+  readonly visits: VisitWrites;
   private readonly receipts: PlanReceipts;
   private readonly writes: PlanWrites;
   private visibleRead: Promise<void> | undefined;
@@ -26,6 +28,12 @@ export class TaskPlanStore extends PlanLists {
     super(Object.freeze({ ...identity }), isCurrent, transport, providerType);
     this.receipts = new PlanReceipts(this, journal);
     this.writes = new PlanWrites(this, this.receipts, journal);
+    this.visits = new VisitWrites({
+      lists: this,
+      receipts: this.receipts,
+      writes: this.writes,
+      journal,
+    });
   }
 
   get actorScope(): string {

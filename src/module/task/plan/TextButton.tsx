@@ -8,6 +8,8 @@ interface TextButtonProps {
   onPress: () => void;
   disabled?: boolean;
   testID?: string;
+  /** Where the text doesn't say what a press does. */
+  "aria-label"?: string;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -24,6 +26,11 @@ export const TextButton = ({ text, disabled = false, style, ...props }: TextButt
 );
 
 const styles = StyleSheet.create({
-  button: { alignSelf: "flex-start", minHeight: theme.touch, justifyContent: "center" },
+  button: {
+    alignSelf: "flex-start",
+    minWidth: theme.touch,
+    minHeight: theme.touch,
+    justifyContent: "center",
+  },
   text: { fontSize: theme.font.body, fontWeight: "500", color: theme.color.accent },
 });

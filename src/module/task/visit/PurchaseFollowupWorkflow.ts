@@ -4,29 +4,15 @@ import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
 import type { DeviceStorage } from "@/core/platform/types";
 import { sha256Hex } from "@/core/sha256";
+import type { PlanActionEntry } from "../planEntry";
+import type { PlanReceipt } from "../planReceipt";
 import { WAITING_TYPES, type WaitingType } from "./activityDraft";
-import type { ActivityPayload } from "./activityPayload";
+import type { ActivityPayload, VisitEntry } from "./activityPayload";
 
 const DAMAGED = "本地回访安排记录异常，请重试核实";
 
 /** The next follow-up that the employee arranges together with a visit. */
 export type Arrangement = { waitingType: WaitingType; nextCheckAt: string; note?: string };
-
-/** One step's write, in the form of the plan action journal's entries. */
-interface FlowOperation<Action, Payload> {
-  schemaVersion: 1;
-  actorScope: string;
-  action: Action;
-  payload: Payload;
-  idempotencyKey: string;
-  createdAt: string;
-}
-
-interface FlowReceipt {
-  idempotencyKey?: string;
-  receiptStatus?: string;
-  recordRef?: string;
-}
 
 /** A visit and its next follow-up: two writes, one after the other. The marks say how far it is. */
 export interface PurchaseFollowupFlow {
@@ -34,12 +20,12 @@ export interface PurchaseFollowupFlow {
   actorScope: string;
   /** Also the idempotency key of the visit. */
   id: string;
-  activity: FlowOperation<"activity/save", ActivityPayload>;
+  activity: VisitEntry;
   followup: Arrangement;
   followupIdempotencyKey: string;
-  activityReceipt?: FlowReceipt;
-  followupOperation?: FlowOperation<"followup/save", Arrangement & { planTaskRef: string }>;
-  followupReceipt?: FlowReceipt;
+  activityReceipt?: PlanReceipt;
+  followupOperation?: PlanActionEntry;
+  followupReceipt?: PlanReceipt;
   /** The task no longer allowed the follow-up, or the server refused it. */
   followupRejected?: boolean;
 }
@@ -145,7 +131,7 @@ export class PurchaseFollowupWorkflow {
   /** A refused follow-up starts again under a new key, as it was or as it is given. */
   reviseFollowup(id: string, followup?: Arrangement): Promise<PurchaseFollowupFlow> {
     return this.change(id, (flow) => {
-      if (!flow || !isRefused(flow)) throw new Error("原后续安排仍待核实，暂不能修改");
+      if (!flow || !isFollowupRefused(flow)) throw new Error("原后续安排仍待核实，暂不能修改");
       if (followup && !validPurchaseFollowup(followup)) throw new Error("请选择有效的后续安排");
       const followupIdempotencyKey = this.newKey();
       if (!isUuid(followupIdempotencyKey)) throw new Error("后续安排暂不可保存");
@@ -161,7 +147,7 @@ export class PurchaseFollowupWorkflow {
 
   /** Gives up a refused follow-up. The visit stays on the server. */
   abandonFollowup(id: string): Promise<void> {
-    return this.drop(id, isRefused, "后续安排结果仍待核实，不能放弃");
+    return this.drop(id, isFollowupRefused, "后续安排结果仍待核实，不能放弃");
   }
 
   /** `force` is for a flow whose visit was refused. */
@@ -198,7 +184,8 @@ export class PurchaseFollowupWorkflow {
   }
 }
 
-const isRefused = (flow: PurchaseFollowupFlow) =>
+/** The visit is saved and its follow-up isn't: it can be changed and sent again, or given up. */
+export const isFollowupRefused = (flow: PurchaseFollowupFlow) =>
   !!flow.activityReceipt && !!flow.followupRejected && !flow.followupReceipt;
 
 function isSound(flow: Partial<PurchaseFollowupFlow> | null, scope: string): boolean {
@@ -208,9 +195,9 @@ function isSound(flow: Partial<PurchaseFollowupFlow> | null, scope: string): boo
   const task = activity?.payload?.planTaskRef;
   if (!isUuid(id) || !isUuid(followupKey) || !task) return false;
 
-  const isWrite = (write: FlowOperation<string, unknown>, action: string, key: string) =>
+  const isWrite = (write: PlanActionEntry, action: string, key: string) =>
     write.actorScope === scope && write.action === action && write.idempotencyKey === key;
-  const confirms = (receipt: FlowReceipt, key: string) =>
+  const confirms = (receipt: PlanReceipt, key: string) =>
     receipt.receiptStatus === "COMMITTED" && receipt.idempotencyKey === key;
   return (
     isWrite(activity, "activity/save", id) &&

@@ -1,6 +1,7 @@
 import { isoTime } from "@/core/date/parse";
 import { isId, isVersion } from "@/core/ids";
 import { randomUUID } from "@/core/platform/random";
+import { isActivityAction, type PlanActionEntry } from "../planEntry";
 import { type ActivityDraft, requirementKey } from "./activityDraft";
 import {
   CONTACT_CHANNELS,
@@ -32,6 +33,12 @@ export type ActivityPayload = {
   problem?: { summary: string };
 };
 
+/** A visit's save or correction in the plan action journal, which has checked its payload. */
+export type VisitEntry = PlanActionEntry<ActivityPayload>;
+
+export const isVisitEntry = (entry: PlanActionEntry): entry is VisitEntry =>
+  isActivityAction(entry.action);
+
 interface ConfirmedRequirement {
   planTaskRef: string;
   requirementRef: string;
@@ -52,7 +59,9 @@ export interface VisitCustomer {
   customerId: string;
 }
 
-const STAGE_LIMIT = 32;
+export const STAGE_LIMIT = 32;
+export const TOO_MANY_STAGES = "每次最多记录32个节点，请分次补录";
+export const BLANK_CONTENT = "请填写实际联系内容或尝试情况，不能只输入空白";
 const CONTACT_TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d{3})?\+08:00$/;
 
 /** Checks a draft; the first rule that it breaks fails with words for the employee. */
@@ -71,10 +80,7 @@ export function activityPayload(
     !customer || (isId(customer.wxContactId) && isId(customer.customerId)),
     "客户信息暂不可用，请重新打开补录",
   );
-  demand(
-    manualCompletion || !!correction || involved.length <= STAGE_LIMIT,
-    "每次最多记录32个节点，请分次补录",
-  );
+  demand(manualCompletion || !!correction || involved.length <= STAGE_LIMIT, TOO_MANY_STAGES);
   const reachedTaskRefs = reachedStages(draft);
   const requirementResults = confirmedRequirements(involved, draft);
   demand(
@@ -119,7 +125,7 @@ function demand(holds: boolean, message: string): void {
 const characters = (text: string) => [...text].length;
 
 function checkTexts({ content, customerFeedback, problem }: ActivityDraft): void {
-  demand(content.trim() !== "", "请填写实际联系内容或尝试情况，不能只输入空白");
+  demand(content.trim() !== "", BLANK_CONTENT);
   demand(characters(content.trim()) <= 10000, "实际联系内容不能超过10000字");
   demand(characters(customerFeedback) <= 4000, "客户反馈不能超过4000字");
   demand(characters(problem) <= 2000, "待跟踪问题不能超过2000字");

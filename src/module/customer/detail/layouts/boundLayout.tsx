@@ -4,6 +4,7 @@ import { theme } from "@/component/theme";
 import { salesMetrics } from "../cards/figures";
 import { HeroCard } from "../cards/HeroCard";
 import { PreferenceSection } from "../cards/PreferenceSection";
+import { PurchaseHistoryEntry } from "../cards/PurchaseHistoryEntry";
 import { QuickButtons } from "../cards/QuickButtons";
 import { RelatedGroupsCard } from "../cards/RelatedGroupsCard";
 import { ServiceDataPanel } from "../cards/ServiceData";
@@ -41,6 +42,7 @@ const Cards = ({ view }: LayoutProps) => (
     {!view.isMvr && <PreferenceSection preference={view.detail?.preference} />}
     <Portrait view={view} Card={AiAnalysisCardV2} />
     {view.policy.showService && <ServiceDataPanel data={view.detail?.serviceData} />}
+    {view.policy.showService && <PurchaseHistoryEntry wxContactId={view.wxContactId} />}
     {view.policy.showRelatedGroups && <RelatedGroupsCard view={view} />}
   </>
 );

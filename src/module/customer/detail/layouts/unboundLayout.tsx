@@ -2,6 +2,7 @@ import { isPelmarPartnerBuild } from "@/session/api/partner";
 import { BindGuideCard } from "../cards/BindGuideCard";
 import { PreferenceSection } from "../cards/PreferenceSection";
 import { ProfileRow } from "../cards/ProfileRow";
+import { PurchaseHistoryEntry } from "../cards/PurchaseHistoryEntry";
 import { QuickButtons } from "../cards/QuickButtons";
 import { ServiceDataCard } from "../cards/ServiceData";
 import { AiAnalysisCard } from "../portrait/AiAnalysisCard";
@@ -22,6 +23,7 @@ function Cards({ view }: LayoutProps) {
         <>
           <Portrait view={view} Card={AiAnalysisCard} />
           <ServiceDataCard data={detail?.serviceData} />
+          {!policy.isGroup && <PurchaseHistoryEntry wxContactId={view.wxContactId} />}
         </>
       ) : (
         <BindGuideCard isGroup={policy.isGroup} />

@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { shanghaiDay } from "@/core/businessDay";
-import { ChoiceTile, ChoiceTiles } from "../../ChoiceTile";
 import { ACCENT_FILL, look } from "../../card/look";
 import type { PlanProposal } from "../../planItem";
+import { WaitingTiles } from "../../WaitingTiles";
 import { ProposalLines } from "../ProposalLines";
 import { TextButton } from "../TextButton";
 import { type FollowupValues, impliesContact, LONGEST_NOTE } from "./followupValues";
@@ -23,25 +23,15 @@ export const Section = ({ title, children }: { title: string; children: ReactNod
   </View>
 );
 
-const WAITING_CHOICES = [
-  ["WAIT_CUSTOMER", "等客户回复", "chat"],
-  ["WAIT_WAREHOUSE", "等仓库处理", "box"],
-  ["APPOINTMENT", "约好再联系", "calendar"],
-] as const;
-
 export const WaitingChoice = ({ values, disabled, onChange }: FieldProps) => (
-  <ChoiceTiles label="这次进展">
-    {WAITING_CHOICES.map(([waitingType, title, icon]) => (
-      <ChoiceTile
-        key={waitingType}
-        title={title}
-        icon={icon}
-        selected={waitingType === values.waitingType}
-        disabled={disabled}
-        onPress={() => onChange({ waitingType, confirmedContact: impliesContact(waitingType) })}
-      />
-    ))}
-  </ChoiceTiles>
+  <WaitingTiles
+    label="这次进展"
+    value={values.waitingType}
+    disabled={disabled}
+    onChange={(waitingType) =>
+      onChange({ waitingType, confirmedContact: impliesContact(waitingType) })
+    }
+  />
 );
 
 const CONTACTED = "本次已实际联系客户（选填）";

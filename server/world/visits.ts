@@ -1,0 +1,70 @@
+import type { Contact } from "./contacts";
+import { worldPart } from "./part";
+import { arrangeToday, batchOf } from "./plan";
+import { sampleVisitRecords } from "./sampleVisits";
+import { addTask, completeTask, deskOf, isOpen, isRuleTask, type Task, taskChanged } from "./tasks";
+import { cardWith, descriptorOf, type Stage, stagesOf } from "./visitCards";
+import type { World } from "./world";
+
+/** Ties a record to a stage as it was then. */
+export interface VisitLink {
+  planTaskRef: string;
+  expectedRevision: string;
+  opportunityVersion: string;
+  linkKind: "CONTACT" | "REQUIREMENT";
+  coverageResult: "REACHED" | "NOT_REACHED" | "CONFIRMED";
+  requirementRef?: string;
+}
+
+/** One contact with a customer. A correction is a record of its own, which names the first one. */
+export interface VisitRecord {
+  recordRef: string;
+  correctionOfRecordRef?: string;
+  staffId: number;
+  wxContactId: string;
+  customerId: number;
+  origin: "MANUAL" | "MANUAL_COMPLETION" | "MANUAL_CORRECTION" | "WECHAT_AUTO";
+  channel: string;
+  result: string;
+  at: number;
+  content: string;
+  customerFeedback?: string;
+  problem?: string;
+  /** The chat message that the record was made from. */
+  anchorMessageId?: string;
+  links: VisitLink[];
+}
+
+/** In the order in which they were written. */
+export const visitRecordsOf = worldPart<VisitRecord[]>(sampleVisitRecords);
+
+export const rootRefOf = (record: VisitRecord) => record.correctionOfRecordRef ?? record.recordRef;
+
+/** A visit as it was first written, and then its corrections. Their number is its revision. */
+export const versionsOf = (world: World, rootRef: string): VisitRecord[] =>
+  visitRecordsOf(world).filter((one) => rootRefOf(one) === rootRef);
+
+/** Done or not. */
+export const visitCardsOf = (world: World, { staffId, wxContactId }: Contact): Task[] =>
+  deskOf(world, staffId).tasks.filter((one) => isRuleTask(one) && one.wxContactId === wxContactId);
+
+/** What a phone holds of the stage is outdated afterwards. */
+export function changeStage(world: World, task: Task, stage: Stage, change: Partial<Stage> = {}) {
+  Object.assign(stage, change, { expectedRevision: String(Number(stage.expectedRevision) + 1) });
+  taskChanged(world, task);
+}
+
+/** A card is done with its own stage. The stages that are still open go on as a card of their own. */
+export function closeFinishedCard(world: World, task: Task): void {
+  const descriptor = descriptorOf(task);
+  if (!isOpen(task) || descriptor.nodes[0]?.status === "ACTIVE") return;
+  const open = stagesOf(task).filter(({ status }) => status === "ACTIVE");
+  const isArranged = batchOf(world, task.staffId).taskIds.includes(task.id);
+  if (open.length > 0) {
+    const card = cardWith(task.card, { ...descriptor, nodes: open });
+    const next = addTask(world, { ...task, effects: [], card });
+    if (isArranged) arrangeToday(world, next);
+    descriptor.nodes = descriptor.nodes.filter((stage) => !open.includes(stage));
+  }
+  completeTask(world, task);
+}

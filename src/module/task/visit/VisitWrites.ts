@@ -1,0 +1,171 @@
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
+import { type ActivityAction, samePlanIntent } from "../planEntry";
+import type { PlanReceipt } from "../planReceipt";
+import {
+  type ActivityPayload,
+  BLANK_CONTENT,
+  isVisitEntry,
+  type VisitEntry,
+} from "./activityPayload";
+import type { Arrangement, FlowMatch, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
+import {
+  isSameArrangement,
+  type PlanParts,
+  type PurchaseFlowResult,
+  PurchaseFlowRun,
+} from "./purchaseFlowRun";
+import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
+
+const FLOW_IN_THE_WAY = "该客户有尚待确认的回访安排，请先核实原操作";
+
+/** What is being done with a flow holds for the whole app: every sheet has a store of its own. */
+const running = new Map<string, Promise<PurchaseFlowResult>>();
+const abandoning = new Set<string>();
+
+/** The plan store's visits: a record alone, or a record and then its follow-up. */
+export class VisitWrites {
+  constructor(private readonly plan: PlanParts) {}
+
+  /** A customer's oldest unconfirmed visit. */
+  async pendingActivity({ wxContactId, customerId }: FlowMatch): Promise<VisitEntry | undefined> {
+    const visits = (await this.plan.journal.pending()).filter(isVisitEntry);
+    return visits.find(
+      ({ payload }) =>
+        payload.wxContactId === wxContactId &&
+        (!payload.customerId || payload.customerId === customerId),
+    );
+  }
+
+  async pendingPurchaseFlow(match: FlowMatch): Promise<PurchaseFollowupFlow | undefined> {
+    const flow = this.isActive() ? await this.plan.journal.matchingFlow(match) : undefined;
+    return this.isActive() ? flow : undefined;
+  }
+
+  /** Rejects for what is wrong with the request; what happens to a flow is told by the result. */
+  async writePurchaseActivity(
+    action: ActivityAction,
+    payload: ActivityPayload,
+    followup?: Arrangement,
+  ): Promise<PurchaseFlowResult> {
+    if (!this.isActive()) return { status: "PENDING", message: IDENTITY_CHANGED };
+    if (!followup) {
+      const activityReceipt = await this.writeActivity(action, payload);
+      if (!activityReceipt) return { status: "PENDING" };
+      const isSaved = activityReceipt.receiptStatus === "COMMITTED";
+      return { status: isSaved ? "COMMITTED" : "REJECTED", activityReceipt };
+    }
+
+    if (action !== "activity/save") throw new Error("历史记录更正不能同时新增后续安排");
+    const visit = trimmed(payload, "请填写实际沟通内容或联系情况");
+    const { flow, existing } = await this.plan.journal.preparePurchaseFlow(visit, followup);
+    if (!this.isActive()) return { status: "PENDING", flowId: flow.id };
+    const isSameSave =
+      samePlanIntent(flow.activity, action, visit) && isSameArrangement(flow.followup, followup);
+    if (existing && !isSameSave) throw new Error(FLOW_IN_THE_WAY);
+    return this.resumePurchaseFlow(flow);
+  }
+
+  /** Gives the final receipt, or nothing when the store became inactive on the way. */
+  async writeActivity(
+    action: ActivityAction,
+    payload: ActivityPayload,
+  ): Promise<PlanReceipt | undefined> {
+    demandIdentity(this.isActive());
+    const completes = action === "activity/save" && payload.manualCompletion;
+    const usage = completes && trackResultUse(UsageFeature.TASK_PLAN_COMPLETE);
+    let receipt: PlanReceipt | undefined;
+    try {
+      receipt = await this.journalAndSend(action, trimmed(payload, BLANK_CONTENT));
+      return receipt;
+    } finally {
+      if (usage && this.isActive()) {
+        trackResult(UsageFeature.TASK_PLAN_COMPLETE, usage, completedAll(receipt));
+      }
+    }
+  }
+
+  /** Settles the entry if its receipt is final, and never sends. */
+  async lookupActivityReceipt(entry: VisitEntry): Promise<PlanReceipt | undefined> {
+    const { lists, receipts } = this.plan;
+    if (!this.isActive()) return undefined;
+    const receipt = await lists.transport.planReceipt(lists.identity, entry.idempotencyKey);
+    if (!this.isActive()) return undefined;
+    const isMissing =
+      receipt.receiptStatus === "NOT_FOUND" && receipt.idempotencyKey === entry.idempotencyKey;
+    return isMissing ? receipt : receipts.settleReceipt(entry, receipt);
+  }
+
+  resumeActivity(entry: VisitEntry): Promise<PlanReceipt | undefined> {
+    return this.plan.receipts.submit(entry, true);
+  }
+
+  /** A flow that runs already, in whichever store, gives that run's result. */
+  resumePurchaseFlow(
+    { id }: PurchaseFollowupFlow,
+    revised?: Arrangement,
+  ): Promise<PurchaseFlowResult> {
+    const key = this.keyOf(id);
+    if (abandoning.has(key)) {
+      return Promise.resolve({
+        status: "PENDING",
+        flowId: id,
+        message: "正在保留本次回访，请稍候",
+      });
+    }
+    const run =
+      running.get(key) ??
+      new PurchaseFlowRun(this.plan, id).run(revised).finally(() => running.delete(key));
+    running.set(key, run);
+    return run;
+  }
+
+  /** A finished flow stays until its result has reached the employee. */
+  async acknowledgePurchaseFlow(flowId: string): Promise<void> {
+    demandIdentity(this.isActive());
+    await this.plan.journal.purchaseFlows.remove(flowId);
+  }
+
+  /** Keeps only the visit of a flow whose follow-up was refused. */
+  async abandonPurchaseFollowup(flowId: string): Promise<boolean> {
+    const key = this.keyOf(flowId);
+    if (!this.isActive() || running.has(key) || abandoning.has(key)) return false;
+    abandoning.add(key);
+    try {
+      await this.plan.journal.purchaseFlows.abandonFollowup(flowId);
+      if (this.isActive()) this.plan.lists.refresh();
+      return this.isActive();
+    } finally {
+      abandoning.delete(key);
+    }
+  }
+
+  private async journalAndSend(action: ActivityAction, visit: ActivityPayload) {
+    if (await this.pendingPurchaseFlow(visit)) throw new Error(FLOW_IN_THE_WAY);
+    const { operation, existing } = await this.plan.journal.prepare(action, visit);
+    if (!this.isActive()) return undefined;
+    const isAnother = existing && !samePlanIntent(operation, action, visit);
+    const receipt = await this.plan.receipts.submit(operation, existing, !isAnother);
+    if (isAnother) throw new Error("此前操作已核实，本次回访尚未保存，请重新确认");
+    return receipt;
+  }
+
+  private isActive(): boolean {
+    return this.plan.lists.active();
+  }
+
+  private keyOf(flowId: string): string {
+    return `${this.plan.journal.scope}:${flowId}`;
+  }
+}
+
+function trimmed(payload: ActivityPayload, whenBlank: string): ActivityPayload {
+  const content = payload.content.trim();
+  if (!content) throw new Error(whenBlank);
+  return { ...payload, content };
+}
+
+function completedAll(receipt: PlanReceipt | undefined): boolean {
+  const results = receipt?.receiptStatus === "COMMITTED" ? (receipt.taskResults ?? []) : [];
+  return results.length > 0 && results.every((one) => one.completionDisposition === "COMPLETED");
+}

@@ -1,0 +1,60 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { useEffect } from "react";
+import { CommonStore } from "@/session/commonStore";
+import type { AiTask } from "../aiTask";
+import type { PurchaseFollowup } from "./purchaseFollowup";
+
+export interface OpenCardSheet {
+  kind: "materials" | "manual" | "complete";
+  /** As they were at the press. */
+  task: AiTask;
+  followup: PurchaseFollowup;
+}
+
+/**
+ * The sheet that a rule card has opened. The task tab draws it, not the card: the lists reload by
+ * themselves, drop rows and use them again for other customers while the employee types.
+ */
+class CardSheets {
+  shown: OpenCardSheet | undefined = undefined;
+  /** Preparing the materials reads the card again, and may bring a newer suggestion. */
+  reread: { task: AiTask; suggestedReply: string } | undefined = undefined;
+  /** Of the views that are on show. */
+  readonly reloads = new Set<() => void>();
+
+  constructor() {
+    makeAutoObservable(
+      this,
+      { shown: observableRef, reread: observableRef, reloads: false },
+      { autoBind: true },
+    );
+  }
+
+  open(sheet: OpenCardSheet): void {
+    this.shown ??= sheet;
+  }
+
+  close(): void {
+    this.shown = undefined;
+  }
+
+  takeSuggestion(task: AiTask, suggestedReply: string): void {
+    this.reread = { task, suggestedReply };
+  }
+
+  reportSaved(): void {
+    CommonStore.setLastTaskUpdateTime();
+    for (const reload of [...this.reloads]) reload();
+  }
+}
+
+export const cardSheets = new CardSheets();
+
+/** For a task view: while it is on show, it hears of every visit that is saved from a card. */
+export function useActivitySaved(reload: () => void, isOnShow = true): void {
+  useEffect(() => {
+    if (!isOnShow) return;
+    cardSheets.reloads.add(reload);
+    return () => void cardSheets.reloads.delete(reload);
+  }, [reload, isOnShow]);
+}

@@ -1,0 +1,263 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { businessToday } from "@/core/businessDay";
+import { failureText } from "@/core/failureText";
+import { isId64 } from "@/core/ids";
+import { LatestLoads } from "@/core/latest";
+import { NavigationService } from "@/core/navigation";
+import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
+import type { PlanReceipt } from "../../planReceipt";
+import type { PurchaseActivityRecord } from "../../visitRecord";
+import { purchaseActivityList, type VisitRecordFilters } from "../../visitRecordApi";
+import { type PendingVisit, pendingPurchaseActivities } from "../pendingPurchaseActivities";
+import {
+  createPurchaseSession,
+  type PurchaseSession,
+  readCustomerStages,
+} from "../purchaseSession";
+import { stagesOfRecord, type VisitForm } from "../record/visitForm";
+
+const PAGE_SIZE = 20;
+
+export interface HistorySubject {
+  wxContactId: string;
+  customerId?: string | undefined;
+  taskRefs?: readonly string[] | undefined;
+}
+
+export interface HistoryOpener {
+  onClose(): void;
+  /** Just before `onClose`, when anything was saved meanwhile. */
+  onSaved?(): void;
+  /** The sheet has closed to make way for the chat. */
+  onNavigate?(): void;
+}
+
+export interface HistoryFilters {
+  contactChannel?: string | undefined;
+  dateFrom?: string | undefined;
+  dateTo?: string | undefined;
+  /** The record that was just saved; while it is set, the other filters rest. */
+  recordRef?: string | undefined;
+}
+
+/** The sheet that stands in the history's place. */
+type InnerSheet = { form: VisitForm; problemTask?: undefined } | { problemTask: string };
+
+/** A contact's visit records. It only reads; every write goes through one of its inner sheets. */
+export class VisitHistoryStore {
+  records: PurchaseActivityRecord[] = [];
+  filters: HistoryFilters = { dateFrom: businessToday(), dateTo: businessToday() };
+  /** A page, or the record that is about to be corrected. */
+  loading = false;
+  error = "";
+
+  pending: PendingVisit[] = [];
+  pendingNote = "";
+  pendingResult = "";
+  inner: InnerSheet | undefined = undefined;
+
+  private page = 1;
+  private count = 0;
+  private hasSaved = false;
+  private isOpen = true;
+  private session: PurchaseSession | undefined;
+  private readonly identity = presentIdentity();
+  private readonly loads = new LatestLoads();
+  private readonly pendingLoads = new LatestLoads();
+
+  constructor(
+    private readonly subject: HistorySubject,
+    private readonly opener: HistoryOpener,
+  ) {
+    makeAutoObservable<this, "subject" | "opener" | "session" | "identity">(
+      this,
+      {
+        records: observableRef,
+        filters: observableRef,
+        pending: observableRef,
+        inner: observableRef,
+        subject: false,
+        opener: false,
+        session: false,
+        identity: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get hasMore(): boolean {
+    return this.records.length < this.count;
+  }
+
+  async refresh(): Promise<void> {
+    await Promise.all([this.loadRecords(1), this.loadPending()]);
+  }
+
+  loadMore(): Promise<void> {
+    return this.loadRecords(this.page + 1);
+  }
+
+  filter(change: HistoryFilters): Promise<void> {
+    this.filters = { ...this.filters, ...change };
+    // Should this load fail, no next page of the new filter may be added to the old one's records.
+    this.count = 0;
+    return this.loadRecords(1);
+  }
+
+  recordVisit(): void {
+    const { wxContactId, customerId } = this.subject;
+    this.inner = { form: { wxContactId, customerId, nodes: [] } };
+  }
+
+  settle({ operation, ...visit }: PendingVisit): void {
+    const { wxContactId } = this.subject;
+    this.inner = { form: { wxContactId, ...visit, pendingOperation: operation } };
+  }
+
+  /** A correction starts from the record and its stages as they are now. */
+  async edit({ recordRef }: PurchaseActivityRecord): Promise<void> {
+    if (this.loading) return;
+    await this.load("无法打开更正，请重试", async () => {
+      const { wxContactId } = this.subject;
+      const { rows } = await this.list({ recordRef }, 1);
+      const row = rows.find((one) => one.recordRef === recordRef);
+      if (!row?.recordRevision) throw new Error("原记录状态暂不可用，请刷新");
+      const { customerId, nodes } = await readCustomerStages(this.identity, {
+        wxContactId,
+        customerId: row.customerId ? String(row.customerId) : this.subject.customerId,
+      });
+      const form = { wxContactId, customerId, nodes: stagesOfRecord(row, nodes), correction: row };
+      return () => {
+        this.inner ??= { form };
+      };
+    });
+  }
+
+  followProblem(problemTask: string): void {
+    this.inner = { problemTask };
+  }
+
+  /** From the saved view of a visit sheet, which is left without being closed. */
+  followProblemOfSaved(problemTask: string): void {
+    this.noteSaved();
+    this.followProblem(problemTask);
+  }
+
+  noteSaved(): void {
+    this.hasSaved = true;
+  }
+
+  locateSaved({ recordRef }: PlanReceipt): Promise<void> {
+    this.noteSaved();
+    this.filters = {};
+    return this.filter({ recordRef });
+  }
+
+  /** A visit sheet may leave a save whose outcome is open. */
+  closeInner(): Promise<void> {
+    const wasProblem = this.inner?.problemTask !== undefined;
+    this.inner = undefined;
+    return wasProblem ? this.loadRecords(1) : this.loadPending();
+  }
+
+  openChat({ contactChannel, anchorMessageId }: PurchaseActivityRecord): void {
+    const wxContactId = Number(this.subject.wxContactId);
+    const isContact = Number.isSafeInteger(wxContactId) && wxContactId > 0;
+    const isQuote = contactChannel === "WECHAT" && isId64(anchorMessageId);
+    if (!isPresentIdentity(this.identity) || !isContact || !isQuote) {
+      this.error = "实际聊天暂不可定位，请刷新记录";
+      return;
+    }
+    this.close();
+    this.opener.onNavigate?.();
+    requestAnimationFrame(() => {
+      if (!isPresentIdentity(this.identity)) return;
+      const anchor = { anchorMessageId, anchorLabel: "回访原文" };
+      NavigationService.navigate("ChatRecordModal", { wxContactId, ...anchor });
+    });
+  }
+
+  close(): void {
+    if (this.hasSaved) this.opener.onSaved?.();
+    this.opener.onClose();
+  }
+
+  dispose(): void {
+    this.isOpen = false;
+    this.loads.dispose();
+    this.pendingLoads.dispose();
+    this.session?.store.dispose();
+  }
+
+  private loadRecords(page: number): Promise<void> {
+    return this.load("回访记录加载失败，请重试", async () => {
+      const { customerId, taskRefs } = this.subject;
+      const { recordRef, ...filters } = this.filters;
+      if (!recordRef && filters.dateFrom && filters.dateTo && filters.dateFrom > filters.dateTo) {
+        throw new Error("开始日期不能晚于结束日期，请调整日期");
+      }
+      const { rows, count } = await this.list(
+        recordRef ? { recordRef } : { taskRefs, ...filters },
+        page,
+      );
+      const isForeign = (row: PurchaseActivityRecord) =>
+        !!customerId && !!row.customerId && row.customerId !== customerId;
+      if (rows.length > PAGE_SIZE || rows.some(isForeign)) {
+        throw new Error("回访记录返回不完整，请重试");
+      }
+      return () => {
+        const all = page === 1 ? rows : [...this.records, ...rows];
+        this.records = [...new Map(all.map((row) => [row.recordRef, row])).values()];
+        this.page = page;
+        this.count = count;
+      };
+    });
+  }
+
+  private list(filters: Partial<VisitRecordFilters>, pageNo: number) {
+    const { wxContactId, customerId } = this.subject;
+    const query = { wxContactId, customerId, pageNo, pageSize: PAGE_SIZE, ...filters };
+    return purchaseActivityList(this.identity, query);
+  }
+
+  /** Pages and corrections share one order. `read` gives what to show if it is still the newest. */
+  private async load(fallback: string, read: () => Promise<() => void>): Promise<void> {
+    if (!isPresentIdentity(this.identity)) return;
+    const load = this.loads.begin();
+    this.loading = true;
+    this.error = "";
+    const show = await read().catch((error) => () => {
+      this.error = failureText(error, fallback);
+    });
+    if (load.late || !isPresentIdentity(this.identity)) return;
+    runInAction(() => {
+      this.loading = false;
+      show();
+    });
+  }
+
+  private async loadPending(): Promise<void> {
+    const load = this.pendingLoads.begin();
+    const found = await this.findPending().catch(() => undefined);
+    if (!this.isOpen || !isPresentIdentity(this.identity)) return;
+    const receipts = found?.receipts ?? [];
+    const anySaved = receipts.some(({ receipt }) => receipt.receiptStatus === "COMMITTED");
+    runInAction(() => {
+      // Also a check that was overtaken tells what it has settled: no later one can find that.
+      if (anySaved) this.noteSaved();
+      if (anySaved) this.pendingResult = "此前回访记录已保存";
+      else if (receipts.length > 0) this.pendingResult = "此前回访记录未保存，原记录保留";
+      if (load.late) return;
+      if (found) {
+        this.pending = found.entries;
+        this.pendingNote = found.unverifiedCount > 0 ? "部分待确认保存暂不可核实，请刷新记录" : "";
+      } else this.pendingNote = "待确认保存暂不可核实，请刷新记录";
+    });
+    if (anySaved) await this.loadRecords(1);
+  }
+
+  private async findPending() {
+    this.session ??= await createPurchaseSession(this.identity, () => this.isOpen);
+    return pendingPurchaseActivities(this.session, this.subject);
+  }
+}

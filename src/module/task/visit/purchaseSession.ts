@@ -1,0 +1,65 @@
+import { planActorScope, type TaskIdentity } from "@/session/identity";
+import { isPresentIdentity } from "@/session/presentIdentity";
+import { TaskPlanStore } from "../plan/TaskPlanStore";
+import { planContext } from "../planApi";
+import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { purchaseActivityContext } from "../visitRecordApi";
+import type { VisitCustomer } from "./activityPayload";
+import type { PurchaseFollowupNode } from "./purchaseFollowup";
+import { demandIdentity } from "./purchaseIdentity";
+
+/**
+ * A sheet's own access to the task plan. It shares the stored journals with the plan view and with
+ * other sheets, and nothing in memory.
+ */
+export interface PurchaseSession {
+  store: TaskPlanStore;
+  journal: TaskPlanActionJournal;
+  identity: TaskIdentity;
+  /** The sheet is still open, under the login that opened it. */
+  current(): boolean;
+  actorScope: string;
+}
+
+/** The store acts only for as long as `isOpen` holds. */
+export async function createPurchaseSession(
+  identity: TaskIdentity,
+  isOpen: () => boolean,
+): Promise<PurchaseSession> {
+  const current = () => isOpen() && isPresentIdentity(identity);
+  demandIdentity(current());
+  const context = await planContext(identity);
+  demandIdentity(current());
+  if (!context.tenantRef || !context.actorRef) throw new Error("任务身份暂不可用");
+  const actorScope = planActorScope(context.tenantRef, context.actorRef);
+  const journal = new TaskPlanActionJournal(actorScope);
+  const store = new TaskPlanStore(identity, journal, current);
+  store.takeContext(context);
+  return { store, journal, identity, current, actorScope };
+}
+
+export interface CustomerQuery {
+  wxContactId: string;
+  customerId?: string | undefined;
+  manualCompletion?: boolean;
+}
+
+export interface CustomerStages extends VisitCustomer {
+  nodes: PurchaseFollowupNode[];
+}
+
+/**
+ * Who stands behind a contact, and their stages as they are now. The answer has been checked to be
+ * about whom was asked for. An id that wasn't asked for may come as a number; payloads want texts.
+ */
+export async function readCustomerStages(
+  identity: TaskIdentity,
+  { wxContactId, customerId, manualCompletion }: CustomerQuery,
+): Promise<CustomerStages> {
+  const context = await purchaseActivityContext(identity, {
+    wxContactId,
+    customerId: customerId || undefined,
+    manualCompletion: manualCompletion || undefined,
+  });
+  return { wxContactId, customerId: String(context.customerId), nodes: context.nodes };
+}

@@ -1,0 +1,113 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { inTurn } from "@/core/inTurn";
+import type { ActivityDraft } from "../activityDraft";
+import type { PurchaseFollowupNode } from "../purchaseFollowup";
+import { readDraft, removeDraft, writeDraft } from "../storedDrafts";
+import { type DraftEdit, involveOnly } from "./draftEdits";
+import {
+  dueActivityRefs,
+  fitToStages,
+  isCustomerLevel,
+  startingDraft,
+  type VisitForm,
+} from "./visitForm";
+
+/**
+ * What stands in the visit form, and its copy in the phone's storage. A form that is still as it
+ * opened is never stored: it would replace an earlier draft, or lend its time to a later visit.
+ */
+export class VisitDraft {
+  values: ActivityDraft;
+  /** The stages that the form shows and a save may name. */
+  stages: readonly PurchaseFollowupNode[];
+  isFeedbackOpen: boolean;
+  /** Known once the server has said who the customer is. */
+  key: string | undefined;
+
+  /** The employee's work that the storage doesn't hold yet. */
+  private unstored: ActivityDraft | undefined;
+  /** The ticked stages come from the employee, in this form or in an earlier one. */
+  private hasChosen = false;
+  private stageFollowsTime: boolean;
+  private readonly opened: ActivityDraft;
+
+  constructor(private readonly form: VisitForm) {
+    this.opened = startingDraft(form);
+    this.values = this.opened;
+    this.stages = form.nodes;
+    this.isFeedbackOpen = !!form.correction?.customerFeedback;
+    this.stageFollowsTime = isCustomerLevel(form);
+    makeAutoObservable<this, "form" | "opened" | "unstored">(
+      this,
+      { values: observableRef, stages: observableRef, form: false, opened: false, unstored: false },
+      { autoBind: true },
+    );
+  }
+
+  toggleFeedback(): void {
+    this.isFeedbackOpen = !this.isFeedbackOpen;
+  }
+
+  /** The employee's change. */
+  edit(change: DraftEdit): void {
+    if (change.involved) this.stageFollowsTime = false;
+    this.values = { ...this.values, ...change };
+    if (change.contactTime && this.stageFollowsTime) {
+      const due = dueActivityRefs(this.stages, change.contactTime);
+      this.values = { ...this.values, ...involveOnly(this.values, due) };
+    }
+    this.keep();
+  }
+
+  /** Shows what belongs to a save that is under way; the journal keeps that, not the draft. */
+  show(values: ActivityDraft, stages = this.stages): void {
+    this.values = values;
+    this.stages = stages;
+  }
+
+  /** What was refused is the employee's to change and send again. */
+  holdRefused(): void {
+    this.hasChosen = true;
+    this.keep();
+  }
+
+  /** Begins as the form opened, with what an earlier form has left in the storage. */
+  async takeOverStored(): Promise<void> {
+    const stored = this.key ? await readDraft(this.key).catch(() => undefined) : undefined;
+    runInAction(() => {
+      this.values = { ...this.opened, ...stored };
+      this.hasChosen = !!stored;
+      if (stored) this.isFeedbackOpen = !!stored.customerFeedback;
+    });
+  }
+
+  fitTo(stages: readonly PurchaseFollowupNode[]): void {
+    this.stages = stages;
+    this.values = fitToStages(this.form, this.values, stages, this.hasChosen);
+  }
+
+  /** Ends when the storage holds all of the employee's work; fails when it can't. */
+  async store(): Promise<void> {
+    const { key } = this;
+    if (key) await inTurn(`${key} typed`, () => this.writeNewest(key));
+  }
+
+  async remove(): Promise<void> {
+    this.unstored = undefined;
+    if (this.key) await removeDraft(this.key);
+  }
+
+  /** A write that fails is made up for by the next change, the save or the closing. */
+  private keep(): void {
+    this.unstored = this.values;
+    this.store().catch(() => {});
+  }
+
+  /** Of the changes that have queued up behind a slow write, only the newest is written. */
+  private async writeNewest(key: string): Promise<void> {
+    const newest = this.unstored;
+    if (!newest) return;
+    await writeDraft(key, newest);
+    if (this.unstored === newest) this.unstored = undefined;
+  }
+}

@@ -1,0 +1,54 @@
+import { followupDateTime } from "@/core/businessDay";
+import type { ActivityDraft } from "../activityDraft";
+import { type ActivityPayload, activityPayload, type VisitCustomer } from "../activityPayload";
+import type { Arrangement } from "../PurchaseFollowupWorkflow";
+import type { PurchaseFollowupNode } from "../purchaseFollowup";
+import { modeOf, type VisitForm } from "./visitForm";
+
+export interface VisitRequest {
+  payload: ActivityPayload;
+  followup?: Arrangement | undefined;
+}
+
+/** What a press of save sends; fails with words for the employee when something is missing. */
+export function visitRequest(
+  form: VisitForm,
+  draft: ActivityDraft,
+  stages: readonly PurchaseFollowupNode[],
+  customer: VisitCustomer | undefined,
+): VisitRequest {
+  const mode = modeOf(form);
+  const arranges = mode === "record" && draft.followupEnabled;
+  // A problem that was typed before the switch was turned off is out of sight, and stays behind.
+  const problem = arranges || mode === "correction" ? draft.problem : "";
+  const payload = activityPayload(
+    stages,
+    { ...draft, problem },
+    form.correction,
+    undefined,
+    customer,
+    mode === "completion",
+  );
+  if (!arranges) return { payload };
+
+  if (draft.contactResult === "COMMUNICATED" && !problem.trim()) {
+    throw new Error("请填写需要继续跟进的问题");
+  }
+  if (!payload.planTaskRef) throw new Error("当前没有可安排后续的回访阶段");
+  if (!waitingTypeOf(draft)) throw new Error("请选择后续在等什么");
+  const followup = arrangementOf(draft);
+  if (!followup) throw new Error("请选择下次跟进日期");
+  return { payload, followup };
+}
+
+const waitingTypeOf = ({ contactResult, waitingType }: ActivityDraft) =>
+  contactResult === "NOT_REACHED" ? "APPOINTMENT" : waitingType;
+
+/** Nothing while the day or what is waited for is missing. */
+export function arrangementOf(draft: ActivityDraft): Arrangement | undefined {
+  const waitingType = waitingTypeOf(draft);
+  const nextCheckAt = followupDateTime(draft.nextDate);
+  const note = draft.problem.trim();
+  if (!waitingType || !nextCheckAt) return undefined;
+  return { waitingType, nextCheckAt, ...(note && { note }) };
+}
