@@ -15,6 +15,7 @@ import { plan } from "./handlers/plan";
 import { planWrites } from "./handlers/planWrites";
 import { referenceData } from "./handlers/referenceData";
 import { session } from "./handlers/session";
+import { todoList } from "./handlers/todoList";
 import { usage } from "./handlers/usage";
 import { version } from "./handlers/version";
 import { visits } from "./handlers/visits";
@@ -43,6 +44,7 @@ export const handlers: Handlers = {
   ...plan,
   ...planWrites,
   ...visits,
+  ...todoList,
   ...usage,
   ...webPages,
 };

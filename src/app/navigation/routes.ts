@@ -8,6 +8,7 @@ import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
 import { dataRoutes } from "@/module/data/routes";
 import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
+import { TodoRoutes } from "@/module/task/todo/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
 import { upcoming } from "./upcoming";
 
@@ -77,7 +78,7 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("AIChatScreen"),
   upcoming("AIAssistantMain"),
   upcoming("InsightScreen"),
-  upcoming("TodoListScreen"),
+  ...TodoRoutes,
   webRoute,
   friendDetailRoute,
   relatedGroupsRoute,

@@ -41,7 +41,6 @@ type UpcomingRoute =
   | "StaffPerformanceListScreen"
   | "TaskFinishTableScreen"
   | "TaskProgressScreen"
-  | "TodoListScreen"
   | "WaitServiceListScreen"
   | "WxStatsScreen";
 

@@ -15,6 +15,7 @@ interface Tab {
 }
 
 const upcomingTab = () => import("./UpcomingTab").then((file) => file.UpcomingTab);
+const taskTab = () => import("./TaskTab").then((file) => file.TaskTab);
 const dataTab = () => import("./DataTab").then((file) => file.DataTab);
 const customersTab = () =>
   import("@/module/customer/contacts/MyCustomersScreen").then((file) => file.MyCustomersScreen);
@@ -27,7 +28,7 @@ const pelmarTab: Tab = {
 };
 
 export const tabs: Tab[] = [
-  { name: TAB_TASK, label: "待办", icon: taskIcon, load: upcomingTab },
+  { name: TAB_TASK, label: "待办", icon: taskIcon, load: taskTab },
   { name: TAB_DATA, label: "数据", icon: dataIcon, load: dataTab },
   { name: TAB_CUSTOMERS, label: "客户", icon: customersIcon, load: customersTab },
   ...(settings.PELMAR_TEST_BUILD ? [pelmarTab] : []),

@@ -14,7 +14,6 @@ import { CompleteButton } from "./CompleteButton";
 import { CompletionItem } from "./CompletionItem";
 import { openChat } from "./cardActions";
 import { describeCard } from "./describeCard";
-import { KeepsPress } from "./KeepsPress";
 
 interface AiTaskCardProps {
   task: AiTask;
@@ -54,9 +53,7 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
     />
   );
   const crmTags = taggedContact !== undefined && (
-    <KeepsPress>
-      <CrmTagsSection wxContactId={taggedContact} variant="task-inline" />
-    </KeepsPress>
+    <CrmTagsSection wxContactId={taggedContact} variant="task-inline" />
   );
 
   const content = (

@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { TaskIcon } from "../TaskIcon";
 import { openChat } from "./cardActions";
 import type { SourceAction } from "./chatLinks";
 import type { CardView } from "./describeCard";
-import { KeepsPress } from "./KeepsPress";
 import { look } from "./look";
 import { RenkaCardAction } from "./RenkaCardAction";
 
@@ -20,7 +20,7 @@ interface CardFooterProps {
 export function CardFooter({ view, planActions, completeButton }: CardFooterProps) {
   const { isRule, isLegacy, isGuarded, hasContactActions } = view.traits;
   const source = view.source && <Source {...view.source} />;
-  const hostActions = planActions ? <KeepsPress>{planActions}</KeepsPress> : null;
+  const hostActions = planActions ? <PressStop>{planActions}</PressStop> : null;
 
   if (!hasContactActions) {
     if (isRule) return null;

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { TaskIcon } from "../TaskIcon";
 import { type CardView, completionLabel } from "./describeCard";
-import { KeepsPress } from "./KeepsPress";
 import { ACCENT_FILL, DONE_GREEN, look } from "./look";
 
 interface CompleteButtonProps {
@@ -20,7 +20,7 @@ export function CompleteButton({ view, isCompleting, large, ...props }: Complete
   const disabled = isDone || isCompleting || props.disabled;
   const size = large ? 18 : 16;
   return (
-    <KeepsPress>
+    <PressStop>
       <Pressable
         testID="ai-task-complete-button"
         role="button"
@@ -43,7 +43,7 @@ export function CompleteButton({ view, isCompleting, large, ...props }: Complete
           <Text style={[styles.text, large && styles.large, isDone && styles.done]}>{label}</Text>
         </View>
       </Pressable>
-    </KeepsPress>
+    </PressStop>
   );
 }
 

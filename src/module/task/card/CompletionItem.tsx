@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { PressStop } from "@/component/button/PressStop";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { openChat } from "./cardActions";
 import { type CardView, methodLabel } from "./describeCard";
-import { KeepsPress } from "./KeepsPress";
 import { DONE_GREEN, look } from "./look";
 
 interface CompletionItemProps {
@@ -71,7 +71,7 @@ interface ConfirmProps {
 }
 
 const Confirm = ({ label, ...props }: ConfirmProps) => (
-  <KeepsPress>
+  <PressStop>
     <Pressable
       role="button"
       style={({ pressed }) => [look.row, look.target, (pressed || props.disabled) && look.pressed]}
@@ -79,7 +79,7 @@ const Confirm = ({ label, ...props }: ConfirmProps) => (
     >
       <Text style={[look.link, styles.confirm]}>{label}</Text>
     </Pressable>
-  </KeepsPress>
+  </PressStop>
 );
 
 const styles = StyleSheet.create({

@@ -1,0 +1,31 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { useCallback, useEffect } from "react";
+import { StatusBar } from "react-native";
+import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import { GradientContainer } from "@/component/tab/GradientContainer";
+import { useOwned } from "@/component/useOwned";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackUse } from "@/core/usage/usageTracker";
+import { TodayHeader } from "./TodayHeader";
+import { TodayList } from "./TodayList";
+import { TodayView, type TodayViewOptions } from "./TodayView";
+
+interface AITaskScreenProps extends TodayViewOptions {
+  viewSwitchVisible: boolean;
+}
+
+/** Today's AI tasks by category. Its host makes a new one when any of the view's options changes. */
+export function AITaskScreen({ viewSwitchVisible, ...options }: AITaskScreenProps) {
+  const view = useOwned(() => new TodayView(options));
+  const [refreshState, refresh, loadMore] = useFlatListRefresh(view.store, { autoLoad: false });
+  useFocusEffect(useCallback(() => view.focus(refresh), [view, refresh]));
+  useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
+
+  return (
+    <GradientContainer>
+      <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
+      <TodayHeader view={view} refresh={refresh} viewSwitchVisible={viewSwitchVisible} />
+      <TodayList view={view} refreshState={refreshState} refresh={refresh} loadMore={loadMore} />
+    </GradientContainer>
+  );
+}

@@ -1,0 +1,48 @@
+import { makeObservable, observable, observableRef, runInAction } from "mobx";
+import { LatestLoads } from "@/core/latest";
+import { bindForegroundPolling } from "@/core/polling";
+import { getAiTaskContext } from "@/session/api/bff/tasks";
+import type { AiTaskContract } from "@/session/api/taskContract";
+import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
+
+/** Keeps the task contract of one login and day current. */
+export class ContractWatch {
+  /** The last answer failed: what the contract says can't be trusted until the next good one. */
+  hasFailed = false;
+
+  private readonly loads = new LatestLoads();
+  private readonly poller = new AiTaskSnapshotPoller(() => this.fetch());
+
+  constructor(
+    private readonly sessionId: string,
+    /** The given one serves until the server has answered. */
+    public contract: AiTaskContract | undefined,
+    private readonly getContext = getAiTaskContext,
+  ) {
+    makeObservable(this, { hasFailed: observable, contract: observableRef });
+  }
+
+  /** Polls while the app is in front and online, until the function that it gives is called. */
+  follow = (): (() => void) => bindForegroundPolling(this.poller, () => this.loads.dispose());
+
+  /** Asks at once; a failure shows in `hasFailed`. */
+  refresh = (): void => void this.fetch().catch(() => {});
+
+  private async fetch(): Promise<void> {
+    const load = this.loads.begin();
+    try {
+      const { data } = await this.getContext(this.sessionId);
+      if (load.late) return;
+      runInAction(() => {
+        // The same contract again is no change, and draws nothing.
+        if (JSON.stringify(data) !== JSON.stringify(this.contract)) this.contract = data;
+        this.hasFailed = false;
+      });
+    } catch (failure) {
+      runInAction(() => {
+        if (!load.late) this.hasFailed = true;
+      });
+      throw failure;
+    }
+  }
+}

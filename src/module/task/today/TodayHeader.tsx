@@ -1,0 +1,69 @@
+import { observer } from "mobx-react-lite";
+import { StyleSheet, View } from "react-native";
+import { Tabs } from "@/component/tab/Tabs";
+import { IS_DEMO } from "@/core/config";
+import { screenInsets } from "@/core/platform/screen";
+import { CategoryBar } from "../CategoryBar";
+import { RenkaTaskCategories } from "../RenkaTaskCategories";
+import { renkaKey } from "../renkaCategories";
+import type { TodayView } from "./TodayView";
+import { legacyTypeTabs, TRACKS, taskCategoryKey, todayOptions } from "./todayCategories";
+
+interface TodayHeaderProps {
+  view: TodayView;
+  refresh: () => Promise<boolean>;
+  viewSwitchVisible: boolean;
+}
+
+/** What the list can be narrowed to, which differs by mode and profile. */
+export const TodayHeader = (props: TodayHeaderProps) => (
+  <View style={{ paddingTop: screenInsets().top + 12, paddingBottom: 4 }}>
+    {props.view.store.mode === "LEGACY_QNDA" ? (
+      <LegacyTabs {...props} />
+    ) : (
+      <Categories {...props} />
+    )}
+  </View>
+);
+
+const LegacyTabs = observer(({ view, refresh }: TodayHeaderProps) => (
+  <>
+    {!IS_DEMO && (
+      <Tabs
+        spread
+        showBottomLine
+        tabItems={TRACKS}
+        currentTab={view.store.currentTrack}
+        onPressTab={({ key }) => view.selectTrack(key, refresh)}
+      />
+    )}
+    <Tabs
+      pill
+      style={styles.types}
+      tabItems={legacyTypeTabs(view.store)}
+      currentTab={view.store.currentType}
+      onPressTab={({ key }) => view.selectLegacyType(key, refresh)}
+    />
+  </>
+));
+
+const Categories = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderProps) => {
+  const { store } = view;
+  return view.renka ? (
+    <RenkaTaskCategories
+      selected={renkaKey(store.currentType, store.currentSubType)}
+      total={store.totalCount}
+      counts={store.renkaCategoryCounts}
+      onSelect={(key) => view.selectCategory(key, refresh)}
+    />
+  ) : (
+    <CategoryBar
+      options={todayOptions(store)}
+      selectedKey={taskCategoryKey(store)}
+      reserveViewSwitch={viewSwitchVisible && store.namedBossTypes}
+      onSelect={({ key }) => view.selectCategory(key, refresh)}
+    />
+  );
+});
+
+const styles = StyleSheet.create({ types: { paddingVertical: 6 } });

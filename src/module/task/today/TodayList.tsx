@@ -1,0 +1,118 @@
+import type { FlashListRef } from "@shopify/flash-list";
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect, useRef } from "react";
+import { StyleSheet } from "react-native";
+import { EmptyView } from "@/component/list/EmptyView";
+import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { AiTaskPurchaseOrderReviewSummary } from "../AiTaskPurchaseOrderReviewSummary";
+import { type AiTask, isRuleTask } from "../aiTask";
+import { AiTaskCard } from "../card/AiTaskCard";
+import { PURCHASE_ORDER_TYPE } from "../categories";
+import { renkaKey } from "../renkaCategories";
+import { AiTaskSnapshotStateView } from "./AiTaskSnapshotStateView";
+import { taskKey } from "./listAnswers";
+import type { TodayView } from "./TodayView";
+import { taskCategoryKey } from "./todayCategories";
+
+interface TodayListProps {
+  view: TodayView;
+  refreshState: RefreshState;
+  refresh: () => Promise<boolean>;
+  loadMore: () => Promise<boolean>;
+}
+
+export const TodayList = observer(({ view, refreshState, refresh, loadMore }: TodayListProps) => {
+  const { store } = view;
+  const { mode, dataSource: tasks, currentType, currentSubType } = store;
+  const list = useRef<FlashListRef<AiTask>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each category begins at its top
+  useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
+
+  const renderItem = useCallback(
+    ({ item }: { item: AiTask }) => <TaskRow view={view} task={item} />,
+    [view],
+  );
+  const keyOf = useCallback(
+    (task: AiTask, index: number) => taskKey(task, mode) ?? `_${index}`,
+    [mode],
+  );
+  return (
+    <RefreshListView
+      listRef={list}
+      data={tasks}
+      renderItem={renderItem}
+      keyExtractor={keyOf}
+      getItemType={kindOf}
+      maintainVisibleContentPosition={NEW_TASKS_SHOW}
+      refreshState={refreshState}
+      onHeaderRefresh={refresh}
+      onFooterRefresh={loadMore}
+      contentContainerStyle={tasks.length > 0 ? styles.content : styles.empty}
+      ListHeaderComponent={<Notices view={view} />}
+      // The other modes try again by themselves, and their snapshot says how things stand.
+      emptyInEveryState={mode !== "LEGACY_QNDA"}
+      ListEmptyComponent={<NoTasks view={view} />}
+    />
+  );
+});
+
+/** Left to itself the list holds on to its first card, and a new task stands unseen above it. */
+const NEW_TASKS_SHOW = { disabled: true };
+
+/** Cards are used again for tasks of their own kind. */
+const kindOf = (task: AiTask) =>
+  isRuleTask(task) ? "rule" : task.taskType === PURCHASE_ORDER_TYPE ? "order" : "plain";
+
+const TaskRow = observer(({ view, task }: { view: TodayView; task: AiTask }) => (
+  <AiTaskCard
+    task={task}
+    renka={view.renka}
+    mode={view.store.mode}
+    isCompleting={view.store.isTaskCompleting(task)}
+    onComplete={view.completeTask}
+    onCompletionItemAction={
+      view.canConfirmProgress(task)
+        ? (itemRef, action) => view.confirmProgress(task, itemRef, action)
+        : undefined
+    }
+    onActivitySaved={view.afterVisitSaved}
+  />
+));
+
+/** Visits that a rule asks for are listed also while the ordinary tasks are missing. */
+const MODEL_NOTES: Record<string, string> = {
+  SYSTEM_ERROR: "普通AI任务暂不可用，请稍后刷新",
+  COMPUTING: "普通AI任务正在生成",
+};
+
+const Notices = observer(({ view: { store } }: { view: TodayView }) => {
+  const note = store.modelState && MODEL_NOTES[store.modelState];
+  return (
+    <>
+      {note && <Text style={styles.note}>{note}</Text>}
+      {store.currentType === PURCHASE_ORDER_TYPE && (
+        <AiTaskPurchaseOrderReviewSummary tasks={store.dataSource} />
+      )}
+    </>
+  );
+});
+
+const NoTasks = observer(({ view: { store, renka } }: { view: TodayView }) => {
+  if (store.mode === "LEGACY_QNDA") return <EmptyView desc="暂无任务" />;
+  if (!store.currentSnapshot) return <EmptyView emptyViewType="LOADING" desc="正在加载今日任务" />;
+  const key = renka ? renkaKey(store.currentType, store.currentSubType) : taskCategoryKey(store);
+  return <AiTaskSnapshotStateView snapshot={store.currentSnapshot} presentationKey={key} />;
+});
+
+const styles = StyleSheet.create({
+  content: { paddingTop: theme.space.xs, paddingBottom: theme.tabBarRoom },
+  empty: { flexGrow: 1, justifyContent: "center", paddingBottom: theme.tabBarRoom },
+  note: {
+    marginHorizontal: theme.space.l,
+    marginBottom: theme.space.s,
+    fontSize: theme.font.subhead,
+    color: theme.color.textSecondary,
+  },
+});

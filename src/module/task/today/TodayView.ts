@@ -1,0 +1,182 @@
+import { anything, asId, asRecord } from "@/core/answer";
+import { IS_DEMO } from "@/core/config";
+import { failureText } from "@/core/failureText";
+import { bindForegroundPolling, TAB_STALENESS } from "@/core/polling";
+import { toast } from "@/core/toast";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
+import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
+import { CommonStore } from "@/session/commonStore";
+import { completionActorScope, planIdentity } from "@/session/identity";
+import type { AiTask } from "../aiTask";
+import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories";
+import { AITaskStore } from "./AITaskStore";
+import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
+import { TaskCompletionJournal } from "./completion/TaskCompletionJournal";
+import type { Track } from "./TaskListStore";
+
+export interface TodayViewOptions {
+  sessionId: string;
+  actorScope: string | undefined;
+  businessDay: string;
+  /** Only the demo does without. */
+  taskContract: AiTaskContract | undefined;
+  /** The server has named another contract. */
+  onTaskContract: () => void;
+}
+
+/** The list's own refresh, which shows that it loads and tells of a failure. */
+type Refresh = () => Promise<boolean>;
+
+export const currentActorScope = () => completionActorScope(CommonStore.user);
+
+const readProgress = asRecord({ completionOpportunityId: asId, completionVersion: anything });
+
+/** What the employee can do in the AI task view. One serves one login, day and task contract. */
+export class TodayView {
+  readonly store: AITaskStore;
+  readonly renka: boolean;
+
+  /** Whose journals these are. The demo keeps none: its server forgets every write. */
+  private readonly journalScope: string | undefined;
+  private readonly poller: AiTaskSnapshotPoller;
+  /** The opportunities whose progress is being confirmed. */
+  private readonly confirming = new Set<unknown>();
+  /** Another stamp means that another screen has changed a task. */
+  private seenUpdateTime = CommonStore.lastTaskUpdateTime;
+
+  constructor(private readonly options: TodayViewOptions) {
+    const { sessionId, businessDay, taskContract, onTaskContract } = options;
+    const providerType = CommonStore.user?.providerType;
+    const providersMode = providerType === "QNDA" ? "LEGACY_QNDA" : "GOVERNED_MVR";
+    const mode = taskContract ? taskPresentationMode(taskContract) : providersMode;
+    const actorScope = IS_DEMO ? undefined : options.actorScope;
+    this.journalScope = actorScope;
+    this.renka = taskContract?.taskCategoryProfile === "RENKA_V1";
+    this.store = new AITaskStore({
+      providerType,
+      mode,
+      sessionId,
+      taskContract,
+      getBusinessDate: businessDay ? () => businessDay : undefined,
+      completionJournal:
+        actorScope && mode !== "LEGACY_QNDA"
+          ? new TaskCompletionJournal({ actorScope })
+          : undefined,
+      isCurrentActor: () => this.isCurrentActor(),
+      onTaskContract,
+    });
+    this.poller = new AiTaskSnapshotPoller((first) => this.store.refreshSnapshotView(first));
+  }
+
+  dispose(): void {
+    this.store.dispose();
+  }
+
+  /** Recovers, loads and polls, as the mode wants it. Gives what ends that when the focus goes. */
+  focus(refresh: Refresh): (() => void) | undefined {
+    const { store } = this;
+    if (store.mode === "LEGACY_QNDA") {
+      const hasChanged = this.seenUpdateTime !== CommonStore.lastTaskUpdateTime;
+      this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
+      if (hasChanged || store.isStale(TAB_STALENESS.task)) void refresh();
+      return undefined;
+    }
+    let isFocused = true;
+    // What can't be settled now waits for the next focus, or the next press.
+    const recovery = store.recoverPendingCompletions().catch(() => {});
+    if (store.mode === "UNIFIED_V1") void recovery.then(() => isFocused && refresh());
+    const unbind = bindForegroundPolling(this.poller, () => store.suspendSnapshotView());
+    return () => {
+      isFocused = false;
+      unbind();
+    };
+  }
+
+  async selectCategory(key: string, refresh: Refresh): Promise<void> {
+    const { type = "all", subType } = categoryFilter(key, this.renka);
+    if (!this.store.setCategoryFilter(type, subType)) return;
+    await tracked(UsageFeature.TASK_CATEGORY, refresh);
+  }
+
+  async selectLegacyType(key: string, refresh: Refresh): Promise<void> {
+    if (key === this.store.currentType) return;
+    this.store.setCurrentType(key);
+    await tracked(UsageFeature.TASK_CATEGORY, refresh);
+  }
+
+  async selectTrack(track: Track, refresh: Refresh): Promise<void> {
+    if (track === this.store.currentTrack) return;
+    this.store.setCurrentTrack(track);
+    await tracked(UsageFeature.TASK_TRACK, refresh);
+  }
+
+  completeTask = async (task: AiTask): Promise<void> => {
+    const { store } = this;
+    if (store.isTaskCompleting(task)) return;
+    const endToast = store.mode === "LEGACY_QNDA" ? undefined : toast.hold();
+    try {
+      const outcome = await store.complete(task).finally(endToast);
+      if (outcome === "ignored") return;
+      if (outcome === "refreshed") toast.show("任务版本已更新");
+      else toast.success(completedText(task));
+      CommonStore.setLastTaskUpdateTime();
+      this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
+    } catch (failure) {
+      toast.show(failureText(failure, "操作失败"));
+    }
+  };
+
+  canConfirmProgress(task: AiTask): boolean {
+    return this.journalScope !== undefined && !!readProgress(task.bizData).completionVersion;
+  }
+
+  async confirmProgress(task: AiTask, itemRef: string, action: string): Promise<void> {
+    const { completionOpportunityId, completionVersion } = readProgress(task.bizData);
+    const { journalScope: actorScope, confirming } = this;
+    const identity = planIdentity(CommonStore.user, CommonStore.phoneSn);
+    const sameActor = () => this.isCurrentActor() && CommonStore.phoneSn === identity.phoneSn;
+    if (!actorScope || !identity.sessionId || !identity.phoneSn || !sameActor()) return;
+    if (!completionOpportunityId || !completionVersion) return;
+    if (confirming.has(completionOpportunityId)) return;
+
+    confirming.add(completionOpportunityId);
+    const payload = {
+      completionOpportunityId,
+      completionItemRef: itemRef,
+      completionItemAction: action,
+      expectedCompletionVersion: completionVersion,
+    };
+    const confirmer = { identity, actorScope, sameActor, reload: () => this.reloadAfterWrite() };
+    const words = await import("./confirmProgress")
+      .then((file) => file.confirmProgress(payload, confirmer))
+      .catch((failure) => failureText(failure));
+    confirming.delete(completionOpportunityId);
+    if (words && sameActor()) toast.show(words);
+  }
+
+  afterVisitSaved = (): Promise<void> =>
+    this.reloadAfterWrite().catch(() => toast.show("任务状态更新失败，请下拉刷新"));
+
+  /** A reload that is on its way may have been answered before the write: it isn't joined. */
+  private async reloadAfterWrite(): Promise<void> {
+    if (this.store.disposed) return;
+    this.store.suspendSnapshotView();
+    await this.store.reload();
+  }
+
+  private isCurrentActor(): boolean {
+    const { sessionId, actorScope } = this.options;
+    return CommonStore.user?.sessionId === sessionId && currentActorScope() === actorScope;
+  }
+}
+
+async function tracked(feature: UsageFeature, refresh: Refresh): Promise<void> {
+  const operation = trackResultUse(feature);
+  trackResult(feature, operation, await refresh());
+}
+
+function completedText({ taskType, nickname }: AiTask): string {
+  if (taskType !== PURCHASE_ORDER_TYPE) return "已标记完成";
+  return `${typeof nickname === "string" ? nickname : ""}已开单`;
+}

@@ -1,0 +1,56 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { asFlag, asNumber, asRecord, asText, type Checked } from "@/core/answer";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { toast } from "@/core/toast";
+import { post } from "@/session/api/request";
+
+/** The counters stand in the envelope itself, not in its `data`. */
+const readTodoData = asRecord({
+  unfiledCount: asNumber,
+  unfiledHasBadge: asFlag,
+  deletedCount: asNumber,
+  deletedHasBadge: asFlag,
+  newProductProgress: asText,
+  restockProgress: asText,
+});
+
+const fetchTodoList = () => post("/api/workphone/todo/list", {}).then(readTodoData);
+
+export class TodoListStore {
+  todoData: Checked<typeof readTodoData> = {
+    unfiledCount: 0,
+    deletedCount: 0,
+    newProductProgress: "0/0",
+    restockProgress: "0/0",
+  };
+  loading = false;
+
+  private readonly loads = new LatestLoads();
+
+  constructor() {
+    makeAutoObservable<this, "loads">(
+      this,
+      { todoData: observableRef, loads: false },
+      { autoBind: true },
+    );
+  }
+
+  /** After a failure the counters stay as they were. */
+  async loadTodoList(): Promise<void> {
+    const load = this.loads.begin();
+    this.loading = true;
+    const todoData = await fetchTodoList().catch((failure) => {
+      if (!load.late) toast.show(failureText(failure, "加载待办列表失败"));
+    });
+    if (load.late) return;
+    runInAction(() => {
+      if (todoData) this.todoData = todoData;
+      this.loading = false;
+    });
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+}

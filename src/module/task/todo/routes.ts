@@ -1,0 +1,15 @@
+import type { RouteEntry } from "@/core/routeTable";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    TodoListScreen: undefined;
+  }
+}
+
+/** No control of the app opens it; links and company pages can. */
+export const TodoRoutes: RouteEntry[] = [
+  {
+    name: "TodoListScreen",
+    load: () => import("./TodoListScreen").then((file) => file.TodoListScreen),
+  },
+];
