@@ -101,7 +101,10 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
     AppState: constants({ initialAppState: "active" }),
     StatusBarManager: constants({ HEIGHT: INSETS.top }),
     RNCSafeAreaContext: constants({ initialWindowMetrics: { insets: INSETS, frame: FRAME } }),
-    RNCNetInfo: { getCurrentState: async () => own({ isConnected: true, details: {} }) },
+    RNCNetInfo: {
+      getCurrentState: async () =>
+        own({ isConnected: true, isInternetReachable: true, details: {} }),
+    },
     RNCAsyncStorage: {
       multiGet: (keys: string[], done: Any) =>
         done(null, own(Array.from(keys, (key) => [key, stored.get(key) ?? null]))),

@@ -1,6 +1,6 @@
 import { DAY, dayOf } from "../businessTime";
 import type { Fields } from "../call";
-import { isTaken } from "./bindings";
+import { isBound, isTaken } from "./bindings";
 import { completionVersionAfter } from "./completionVersion";
 import { buyersOf, type Contact } from "./contacts";
 import { customersOf } from "./customers";
@@ -138,11 +138,26 @@ const SPECIALS: ((friend: Contact, sample: World) => SampleTask)[] = [
       { bizData: progressOf(sample, friend) },
     ),
   (friend) =>
-    task(friend, pick(ROUTINES, 1), {
-      bizData: {
-        couponTemplate: { couponName: "新客首单券", amount: 50, scope: "满 1000 元", validDays: 7 },
+    task(
+      friend,
+      [
+        "repurchase",
+        "送券促单",
+        "有优惠券",
+        "最近拿得少了，送张券请客户再来。",
+        "给您申请了一张券。",
+      ],
+      {
+        bizData: {
+          couponTemplate: {
+            couponName: "老客回馈券",
+            amount: 50,
+            scope: "满 1000 元",
+            validDays: 7,
+          },
+        },
       },
-    }),
+    ),
   (friend, sample) =>
     task(friend, pick(ROUTINES, 2), {
       bizData: {
@@ -223,10 +238,12 @@ function dayOfTasks(sample: World, staffId: number): SampleTask[] {
   const buyers = buyersOf(sample, staffId);
   const [firstOrder, ...orders] = orderTasks(sample, staffId);
   const [firstUnreplied, ...unreplied] = unrepliedTasks(sample, talking.slice(1));
-  // From the end, where those stand who aren't bound to a customer yet.
-  const routines = Array.from({ length: ROUTINE_TASKS }, (_, n) =>
-    task(pick(buyers.toReversed(), n), pick(ROUTINES, n + Math.floor(n / buyers.length))),
-  );
+  const newcomers = buyers.filter((one) => !isBound(sample, one));
+  const routines = Array.from({ length: ROUTINE_TASKS }, (_, n) => {
+    const routine = pick(ROUTINES, n);
+    const isForNew = routine[0] === "activation" && newcomers.length > 0;
+    return task(isForNew ? pick(newcomers, Math.floor(n / 4)) : pick(buyers, n + 14), routine);
+  });
   return [
     ...renkaTasks(sample, staffId),
     firstUnreplied ?? [],

@@ -38,7 +38,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: theme.space.xs,
     paddingHorizontal: theme.space.l,
-    paddingTop: theme.space.s,
+    paddingBottom: theme.space.s,
   },
   text: { flex: 1, fontSize: theme.font.caption, color: theme.color.textSecondary },
 });

@@ -9,6 +9,8 @@ import { shownCount, spokenOption, visibleSegmentOptions } from "./categorySegme
 import { TaskIcon } from "./TaskIcon";
 import { useSelectedInView } from "./useSelectedInView";
 
+export const VIEW_SWITCH_ROOM = 54;
+
 interface CategoryBarProps {
   options: readonly CategoryOption[];
   selectedKey: string;
@@ -111,7 +113,7 @@ export function CategoryBar(props: CategoryBarProps) {
 
 const styles = StyleSheet.create({
   bar: { height: 44, flexDirection: "row", paddingLeft: 6 },
-  besideSwitch: { paddingRight: 54 },
+  besideSwitch: { paddingRight: VIEW_SWITCH_ROOM },
   filter: { width: 44, alignItems: "center", justifyContent: "center" },
   circle: {
     width: 32,

@@ -12,6 +12,7 @@ interface RenkaTaskCategoriesProps {
   /** The server's `renkaCategoryCounts` as they came. */
   counts: unknown;
   arrears?: CategoryOption;
+  reserveViewSwitch?: boolean;
   onSelect: (key: string) => void;
 }
 
@@ -29,6 +30,7 @@ export function RenkaTaskCategories({ selected, counts, ...props }: RenkaTaskCat
     <View>
       <CategoryBar
         persistentCategories
+        reserveViewSwitch={props.reserveViewSwitch}
         options={options}
         selectedKey={isRevisit ? "rkRevisit" : selected}
         onSelect={({ key }) => props.onSelect(key)}

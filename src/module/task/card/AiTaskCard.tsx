@@ -53,7 +53,9 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
     />
   );
   const crmTags = taggedContact !== undefined && (
-    <CrmTagsSection wxContactId={taggedContact} variant="task-inline" />
+    <View style={styles.tagRow}>
+      <CrmTagsSection wxContactId={taggedContact} variant="task-inline" />
+    </View>
   );
 
   const content = (
@@ -116,5 +118,7 @@ const styles = StyleSheet.create({
     borderColor: theme.color.line,
     backgroundColor: theme.color.surface,
   },
+  /** The row is as high as a finger needs, and so brings its own air. */
+  tagRow: { marginVertical: -10 },
   parts: { gap: 10, padding: theme.space.m },
 });

@@ -4,6 +4,7 @@ import { useCallback, useMemo, useRef } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
+import { theme } from "@/component/theme";
 import { IS_DEMO } from "@/core/config";
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
@@ -61,10 +62,17 @@ export const AITaskScreenHost = observer((props: AITaskScreenHostProps) => {
   return (
     <GradientContainer>
       <Pressable role="button" aria-label={text} style={styles.whole} onPress={watch.refresh}>
-        <EmptyView emptyViewType={isUnavailable ? "ERROR" : "LOADING"} desc={text} />
+        <EmptyView
+          emptyViewType={isUnavailable ? "ERROR" : "LOADING"}
+          desc={text}
+          textStyle={styles.text}
+        />
       </Pressable>
     </GradientContainer>
   );
 });
 
-const styles = StyleSheet.create({ whole: { flex: 1 } });
+const styles = StyleSheet.create({
+  whole: { flex: 1 },
+  text: { color: theme.color.textSecondary },
+});

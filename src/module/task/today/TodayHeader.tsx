@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Tabs } from "@/component/tab/Tabs";
 import { IS_DEMO } from "@/core/config";
 import { screenInsets } from "@/core/platform/screen";
-import { CategoryBar } from "../CategoryBar";
+import { CategoryBar, VIEW_SWITCH_ROOM } from "../CategoryBar";
 import { RenkaTaskCategories } from "../RenkaTaskCategories";
 import { renkaKey } from "../renkaCategories";
 import type { TodayView } from "./TodayView";
@@ -26,7 +26,7 @@ export const TodayHeader = (props: TodayHeaderProps) => (
   </View>
 );
 
-const LegacyTabs = observer(({ view, refresh }: TodayHeaderProps) => (
+const LegacyTabs = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderProps) => (
   <>
     {!IS_DEMO && (
       <Tabs
@@ -39,7 +39,7 @@ const LegacyTabs = observer(({ view, refresh }: TodayHeaderProps) => (
     )}
     <Tabs
       pill
-      style={styles.types}
+      style={[styles.types, IS_DEMO && viewSwitchVisible && styles.besideSwitch]}
       tabItems={legacyTypeTabs(view.store)}
       currentTab={view.store.currentType}
       onPressTab={({ key }) => view.selectLegacyType(key, refresh)}
@@ -54,16 +54,20 @@ const Categories = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderPr
       selected={renkaKey(store.currentType, store.currentSubType)}
       total={store.totalCount}
       counts={store.renkaCategoryCounts}
+      reserveViewSwitch={viewSwitchVisible}
       onSelect={(key) => view.selectCategory(key, refresh)}
     />
   ) : (
     <CategoryBar
       options={todayOptions(store)}
       selectedKey={taskCategoryKey(store)}
-      reserveViewSwitch={viewSwitchVisible && store.namedBossTypes}
+      reserveViewSwitch={viewSwitchVisible}
       onSelect={({ key }) => view.selectCategory(key, refresh)}
     />
   );
 });
 
-const styles = StyleSheet.create({ types: { paddingVertical: 6 } });
+const styles = StyleSheet.create({
+  types: { paddingVertical: 6 },
+  besideSwitch: { paddingRight: VIEW_SWITCH_ROOM },
+});
