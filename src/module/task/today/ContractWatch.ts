@@ -17,7 +17,6 @@ export class ContractWatch {
     private readonly sessionId: string,
     /** The given one serves until the server has answered. */
     public contract: AiTaskContract | undefined,
-    private readonly getContext = getAiTaskContext,
   ) {
     makeObservable(this, { hasFailed: observable, contract: observableRef });
   }
@@ -31,7 +30,7 @@ export class ContractWatch {
   private async fetch(): Promise<void> {
     const load = this.loads.begin();
     try {
-      const { data } = await this.getContext(this.sessionId);
+      const { data } = await getAiTaskContext(this.sessionId);
       if (load.late) return;
       runInAction(() => {
         // The same contract again is no change, and draws nothing.
