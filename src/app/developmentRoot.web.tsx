@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
+import { lazyScreen } from "@/component/lazyScreen";
 import { openRoute } from "@/core/navigation";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { lazyScreen } from "./navigation/lazyScreen";
 
 workPhone.onOpen(openRoute);
 

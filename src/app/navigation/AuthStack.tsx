@@ -1,8 +1,8 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
+import { lazyScreen } from "@/component/lazyScreen";
 import { IS_DEMO } from "@/core/config";
 import { AUTH_ROUTES, WEB_SCREEN } from "@/core/routeNames";
 import { AuthLoadingScreen } from "@/session/login/AuthLoadingScreen";
-import { lazyScreen } from "./lazyScreen";
 import { webRoute } from "./routes";
 import { stackOptions } from "./stackOptions";
 

@@ -1,10 +1,10 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { observer } from "mobx-react-lite";
+import { lazyScreen } from "@/component/lazyScreen";
 import { MAIN_TABS } from "@/core/routeNames";
 import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
-import { lazyScreen } from "./lazyScreen";
 import { mainRoutes } from "./routes";
 import { stackOptions } from "./stackOptions";
 

@@ -1,8 +1,8 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
 import { type ReactNode, useEffect } from "react";
+import { lazyScreen } from "@/component/lazyScreen";
 import { delayInit } from "@/core/delayInit";
 import { settings } from "@/core/settings";
-import { lazyScreen } from "../navigation/lazyScreen";
 import { TabBar } from "./TabBar";
 import { tabs } from "./tabs";
 

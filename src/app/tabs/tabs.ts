@@ -15,7 +15,7 @@ interface Tab {
 }
 
 const upcomingTab = () => import("./UpcomingTab").then((file) => file.UpcomingTab);
-const taskTab = () => import("./TaskTab").then((file) => file.TaskTab);
+const taskTab = () => import("@/module/task/TaskTabScreen").then((file) => file.TaskTabScreen);
 const dataTab = () => import("./DataTab").then((file) => file.DataTab);
 const customersTab = () =>
   import("@/module/customer/contacts/MyCustomersScreen").then((file) => file.MyCustomersScreen);

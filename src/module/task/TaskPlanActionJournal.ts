@@ -6,6 +6,7 @@ import { sha256Hex } from "@/core/sha256";
 import {
   competes,
   isActivityAction,
+  isJournalScope,
   PLAN_ACTIONS,
   type PlanAction,
   type PlanActionEntry,
@@ -20,10 +21,7 @@ import {
   purchaseFlowMatches,
 } from "./visit/PurchaseFollowupWorkflow";
 
-const LONGEST_SCOPE = 512;
 const DAMAGED = "本地处理记录异常，请重试";
-
-export const isJournalScope = (scope: string) => scope !== "" && scope.length <= LONGEST_SCOPE;
 
 /**
  * The plan writes of one employee whose outcome the server hasn't confirmed. A write is recorded

@@ -45,6 +45,9 @@ export interface PlanPayload {
   taskRefs?: readonly { planTaskRef: string }[];
 }
 
+/** Whether a journal can be kept under this name of an employee. */
+export const isJournalScope = (scope: string): boolean => scope !== "" && scope.length <= 512;
+
 /** A write whose outcome the server hasn't confirmed yet. */
 export interface PlanActionEntry<Payload extends PlanPayload = PlanPayload> {
   schemaVersion: 1;

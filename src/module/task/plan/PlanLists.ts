@@ -76,6 +76,8 @@ export class PlanLists implements PlanLink {
   loading = false;
   refreshing = false;
   loadingMore = false;
+  /** Every read counts here, also a quiet one and one that was overtaken. */
+  readsInFlight = 0;
   error = "";
   loadMoreError = "";
 
@@ -83,7 +85,6 @@ export class PlanLists implements PlanLink {
   readonly completedRefs = new Set<string>();
   private readonly loads = new LatestLoads();
   private alive = true;
-  private readsInFlight = 0;
   private latestReceiptEvent = "";
   private completionRefreshNeeded = false;
   private isRefreshingCompletions = false;
@@ -110,6 +111,7 @@ export class PlanLists implements PlanLink {
       loading: observable,
       refreshing: observable,
       loadingMore: observable,
+      readsInFlight: observable,
       error: observable,
       loadMoreError: observable,
       isRenka: computed,
@@ -247,13 +249,13 @@ export class PlanLists implements PlanLink {
     failed: (error: unknown, load: Load) => Promise<void>,
   ): Promise<void> {
     const load = this.loads.begin();
-    this.readsInFlight += 1;
+    this.change({ readsInFlight: this.readsInFlight + 1 });
     try {
       await work(load);
     } catch (error) {
       if (!this.isLate(load)) await failed(error, load);
     } finally {
-      this.readsInFlight -= 1;
+      this.change({ readsInFlight: this.readsInFlight - 1 });
     }
   }
 

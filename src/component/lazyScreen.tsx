@@ -1,19 +1,21 @@
 import { type ComponentType, type FunctionComponent, useEffect, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { Boundary } from "@/component/Boundary";
-import { Text } from "@/component/Text";
 import { logFailure } from "@/core/log/failure";
 import type { ScreenLoader } from "@/core/routeTable";
+import { Boundary } from "./Boundary";
+import { Text } from "./Text";
 
 /**
  * A screen whose code is loaded when it is first opened. A load that fails, as on a bad network in
  * the browser form, can be tried again.
  */
-export function lazyScreen(load: ScreenLoader): ComponentType<object> {
+export function lazyScreen<Props extends object = object>(
+  load: ScreenLoader,
+): ComponentType<Props> {
   let loaded: ComponentType<object> | undefined;
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once for each route, when it is listed
-  return function LazyScreen(props: object) {
+  return function LazyScreen(props: Props) {
     const [Screen, setScreen] = useState(() => loaded);
     const [attempt, setAttempt] = useState(0);
     const [failed, setFailed] = useState(false);

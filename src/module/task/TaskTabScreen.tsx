@@ -1,0 +1,139 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect, useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { lazyScreen } from "@/component/lazyScreen";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { screenInsets } from "@/core/platform/screen";
+import { CommonStore } from "@/session/commonStore";
+import { getBusinessIdentityKey } from "@/session/identity";
+import { usePresentIdentity } from "@/session/presentIdentity";
+import { look, WARNING } from "./card/look";
+import { PelmarTaskEmptyScreen } from "./PelmarTaskEmptyScreen";
+import type { TaskPlanScreenProps } from "./plan/TaskPlanScreen";
+import { TaskViewSwitch } from "./TaskViewSwitch";
+import { AITaskScreenHost } from "./today/AITaskScreenHost";
+import { CardSheetHost } from "./visit/CardSheetHost";
+
+const TaskPlanScreen = lazyScreen<TaskPlanScreenProps>(() =>
+  import("./plan/TaskPlanScreen").then((file) => file.TaskPlanScreen),
+);
+
+/** The tab 待办. */
+export const TaskTabScreen = observer(() =>
+  CommonStore.user?.providerType === "PELMAR" ? <PelmarTaskEmptyScreen /> : <TaskViews />,
+);
+
+const TaskViews = observer(() => {
+  const [views] = useState(() => new TaskViewSwitch());
+  const identity = usePresentIdentity();
+  // Every load ends with its login, also with one that keeps the task identity.
+  const login = JSON.stringify([identity, getBusinessIdentityKey(CommonStore.user)]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another login loads its own context
+  useFocusEffect(useCallback(() => views.focus(), [views, login]));
+  useEffect(() => views.followDays(), [views]);
+
+  const { context, businessDay, isPlanAvailable } = views;
+  const showsPlan = views.view === "NEW";
+  // The plan's code is loaded when it is first shown; from then on it only hides.
+  const [wasPlanShown, setWasPlanShown] = useState(false);
+  if (showsPlan && !wasPlanShown) setWasPlanShown(true);
+
+  return (
+    <View style={styles.whole}>
+      {!showsPlan && (
+        <AITaskScreenHost
+          key={login + businessDay}
+          businessDay={businessDay}
+          resolvedContract={context?.taskContract}
+          viewSwitchVisible={isPlanAvailable}
+        />
+      )}
+      {context && isPlanAvailable && wasPlanShown && (
+        <View aria-hidden={!showsPlan} style={showsPlan ? styles.whole : styles.hidden}>
+          <TaskPlanScreen
+            key={JSON.stringify([
+              login,
+              businessDay,
+              context.tenantRef,
+              context.actorRef,
+              context.taskCategoryProfile,
+              context.businessDate,
+            ])}
+            context={context}
+            identity={identity}
+            isContextFresh={views.isContextFresh}
+            isActive={showsPlan}
+          />
+        </View>
+      )}
+      {isPlanAvailable && <SwitchButton showsPlan={showsPlan} onPress={() => views.switchView()} />}
+      {views.error !== "" && (
+        <Pressable role="button" style={styles.banner} onPress={views.retry}>
+          <Text style={styles.bannerText}>{views.error}</Text>
+        </Pressable>
+      )}
+      <CardSheetHost />
+    </View>
+  );
+});
+
+const SIDE = 26;
+const MARGIN = (theme.touch - SIDE) / 2;
+
+/** The square stands 16 from the edge and 4 under the status bar; the finger gets more. */
+function SwitchButton({ showsPlan, onPress }: { showsPlan: boolean; onPress: () => void }) {
+  const squareTop = screenInsets().top + 4;
+  const top = Math.max(0, squareTop - MARGIN);
+  return (
+    <Pressable
+      role="button"
+      aria-label={showsPlan ? "切回旧版待办" : "体验新版待办"}
+      style={({ pressed }) => [
+        styles.target,
+        { top, paddingTop: squareTop - top },
+        pressed && look.pressed,
+      ]}
+      onPress={onPress}
+    >
+      <View style={styles.square}>
+        <Text style={styles.sign}>切</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  whole: { flex: 1 },
+  hidden: { display: "none" },
+  target: {
+    position: "absolute",
+    right: theme.space.l - MARGIN,
+    width: theme.touch,
+    height: theme.touch,
+    alignItems: "center",
+  },
+  square: {
+    width: SIDE,
+    height: SIDE,
+    alignItems: "center",
+    justifyContent: "center",
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: theme.color.line,
+    borderRadius: theme.radius.m,
+    backgroundColor: theme.color.surface,
+  },
+  sign: { fontSize: theme.font.subhead, fontWeight: "600", color: theme.color.accent },
+  banner: {
+    position: "absolute",
+    left: 0,
+    right: 0,
+    bottom: theme.tabBarRoom,
+    minHeight: theme.touch,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: WARNING.fill,
+  },
+  bannerText: { fontSize: theme.font.subhead, color: WARNING.text },
+});

@@ -1,0 +1,206 @@
+import { observer } from "mobx-react-lite";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Icon } from "@/component/Icon";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { AiTaskPurchaseOrderReviewSummary } from "../AiTaskPurchaseOrderReviewSummary";
+import { CategoryBar } from "../CategoryBar";
+import { ACCENT_FILL, look, WARNING } from "../card/look";
+import type { PlanView } from "../planApi";
+import { RenkaTaskCategories } from "../RenkaTaskCategories";
+import type { TrackingFilter } from "./PlanLists";
+import type { PlanScreenStore } from "./PlanScreenStore";
+import { planCategoryOptions } from "./planTexts";
+import type { TaskPlanStore } from "./TaskPlanStore";
+import { OtherEntry, TodayCard } from "./TodayCard";
+
+/** Without a category the present one stays; without a filter all are shown. */
+type Select = (view: PlanView, category?: string, filter?: TrackingFilter) => void;
+
+interface PartProps {
+  store: TaskPlanStore;
+  onSelect: Select;
+}
+
+/** The head of the plan's list: the views, today's figure, what there is to say, the categories. */
+export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: Select }) => {
+  const { screen, onSelect } = props;
+  const { store } = screen;
+  const { view, isRenka, feedback } = store;
+  const items = store.data?.items ?? [];
+  const otherEntry = view === "today" && <OtherEntry onPress={() => onSelect("other", "all")} />;
+  return (
+    <View style={styles.header}>
+      <View
+        onLayout={({ nativeEvent }) => {
+          screen.scroll.feedbackTop = nativeEvent.layout.height;
+        }}
+      >
+        {view === "other" && <OtherTitle onBack={() => onSelect("today", "all")} />}
+        {view !== "other" && !isRenka && <ViewTabs store={store} onSelect={onSelect} />}
+        {view === "today" && <TodayCard store={store}>{isRenka && otherEntry}</TodayCard>}
+        {store.loading && items.length > 0 && (
+          <Text style={[look.note, styles.updating]}>正在更新任务…</Text>
+        )}
+        {store.error !== "" && items.length > 0 && (
+          <Pressable role="button" style={styles.notice} onPress={() => store.refresh()}>
+            <Text style={styles.noticeText}>更新失败，显示上次结果 · 点击重试</Text>
+          </Pressable>
+        )}
+      </View>
+      {feedback !== "" && !(view === "other" && feedback === "已办结") && (
+        <View role="alert" style={styles.notice}>
+          <Text style={styles.noticeText}>{feedback}</Text>
+        </View>
+      )}
+      <View style={styles.toolbar}>
+        <View style={styles.categories}>
+          <Categories store={store} onSelect={onSelect} />
+        </View>
+        {!isRenka && otherEntry}
+      </View>
+      {view === "tracking" && !isRenka && <TrackingFilters store={store} onSelect={onSelect} />}
+      {view !== "other" && store.category === "purchaseOrder" && (
+        <AiTaskPurchaseOrderReviewSummary tasks={items.map((item) => item.card)} />
+      )}
+    </View>
+  );
+});
+
+const VIEWS = [
+  ["today", "今日待办"],
+  ["tracking", "往期跟踪"],
+] as const;
+
+const ViewTabs = observer(({ store, onSelect }: PartProps) => (
+  <View role="tablist" style={styles.views}>
+    {VIEWS.map(([view, title]) => {
+      const isCurrent = view === store.view;
+      return (
+        <Pressable
+          key={view}
+          role="tab"
+          aria-selected={isCurrent}
+          style={styles.tab}
+          onPress={() => isCurrent || onSelect(view)}
+        >
+          <Text style={[styles.title, !isCurrent && styles.otherTab]}>{title}</Text>
+          {isCurrent && <View style={styles.underline} />}
+        </Pressable>
+      );
+    })}
+  </View>
+));
+
+const OtherTitle = ({ onBack }: { onBack: () => void }) => (
+  <View style={look.row}>
+    <Pressable
+      testID="plan-other-back"
+      role="button"
+      aria-label="返回今日待办"
+      style={styles.back}
+      onPress={onBack}
+    >
+      <Icon name="left" size={22} color={theme.color.text} />
+    </Pressable>
+    <Text role="heading" style={styles.title}>
+      其他任务
+    </Text>
+  </View>
+);
+
+const Categories = observer(({ store, onSelect }: PartProps) => {
+  const select = (key: string) => {
+    if (key !== store.category) onSelect(store.view, key, store.filter);
+  };
+  return store.isRenka ? (
+    <RenkaTaskCategories
+      selected={store.category}
+      total={store.categoryTotalCount}
+      counts={store.renkaCategoryCounts}
+      onSelect={select}
+    />
+  ) : (
+    <CategoryBar
+      options={planCategoryOptions(store)}
+      selectedKey={store.category}
+      onSelect={({ key }) => select(key)}
+    />
+  );
+});
+
+const FILTERS: [TrackingFilter, string][] = [
+  ["ALL", "全部跟踪"],
+  ["ACTION_REQUIRED", "需行动"],
+  ["WAITING", "等待中"],
+  ["PROPOSAL_PENDING", "进展待核实"],
+  ["REVALIDATION_REQUIRED", "来源需核实"],
+];
+
+const TrackingFilters = observer(({ store, onSelect }: PartProps) => (
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    contentContainerStyle={styles.filters}
+  >
+    {FILTERS.map(([filter, title]) => (
+      <Pressable
+        key={filter}
+        role="button"
+        aria-selected={filter === store.filter}
+        style={[look.row, look.target]}
+        onPress={() => onSelect("tracking", store.category, filter)}
+      >
+        <Text style={[styles.pill, filter === store.filter && styles.chosenPill]}>{title}</Text>
+      </Pressable>
+    ))}
+  </ScrollView>
+));
+
+const styles = StyleSheet.create({
+  header: { paddingBottom: theme.space.xs },
+  views: { flexDirection: "row", gap: theme.space.xl, paddingHorizontal: theme.space.l },
+  tab: { height: theme.touch, alignItems: "center", justifyContent: "center" },
+  title: { fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  otherTab: { fontWeight: "400", color: theme.color.textSecondary },
+  underline: {
+    position: "absolute",
+    bottom: 2,
+    width: 22,
+    height: 3,
+    borderRadius: 2,
+    backgroundColor: theme.color.accent,
+  },
+  back: {
+    width: theme.touch,
+    height: theme.touch,
+    alignItems: "flex-end",
+    justifyContent: "center",
+    paddingRight: 6,
+  },
+  updating: { paddingVertical: theme.space.xs, textAlign: "center" },
+  notice: {
+    minHeight: theme.touch,
+    justifyContent: "center",
+    marginHorizontal: theme.space.m,
+    marginVertical: theme.space.xs,
+    paddingHorizontal: theme.space.m,
+    paddingVertical: theme.space.s,
+    borderRadius: theme.radius.m,
+    backgroundColor: WARNING.fill,
+  },
+  noticeText: { fontSize: theme.font.subhead, lineHeight: 19, color: WARNING.text },
+  toolbar: { flexDirection: "row", alignItems: "center" },
+  categories: { flex: 1 },
+  filters: { gap: 6, paddingHorizontal: theme.space.m },
+  pill: {
+    paddingHorizontal: 9,
+    paddingVertical: 6,
+    overflow: "hidden",
+    borderRadius: 14,
+    backgroundColor: theme.color.surface,
+    fontSize: theme.font.caption,
+    color: theme.color.textSecondary,
+  },
+  chosenPill: { backgroundColor: ACCENT_FILL, fontWeight: "600", color: theme.color.accent },
+});

@@ -1,0 +1,127 @@
+import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
+import { observer } from "mobx-react-lite";
+import { useCallback, useRef } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { look } from "../card/look";
+import type { PlanView } from "../planApi";
+import type { PlanItem } from "../planItem";
+import { PlanHeader } from "./PlanHeader";
+import type { PlanScreenStore } from "./PlanScreenStore";
+import { PlanTaskCard } from "./PlanTaskCard";
+import { awaitsList, emptyText, isTodayDone } from "./planTexts";
+import type { TaskPlanStore } from "./TaskPlanStore";
+import { TextButton } from "./TextButton";
+
+const keyOf = (item: PlanItem) => item.planTaskRef;
+
+/**
+ * The footer is the plan's own, so the state only steers the list's asking. An end that is reached
+ * while something reads is remembered by the list, which asks when the state is idle again.
+ */
+function pagingState(store: TaskPlanStore): RefreshState {
+  if (store.refreshing) return RefreshState.HeaderRefreshing;
+  if (!store.data) return RefreshState.Waiting;
+  const mayAsk = store.hasMore && store.readsInFlight === 0 && !store.loadMoreError;
+  return mayAsk ? RefreshState.Idle : RefreshState.NoMoreData;
+}
+
+export const PlanList = observer((props: { screen: PlanScreenStore; isActive: boolean }) => {
+  const { screen, isActive } = props;
+  const { store } = screen;
+  const list = useRef<FlashListRef<PlanItem>>(null);
+  const select = useCallback(
+    (view: PlanView, category?: string, filter?: TaskPlanStore["filter"]) => {
+      store.select(view, category, filter);
+      list.current?.scrollToOffset({ offset: 0, animated: false });
+    },
+    [store],
+  );
+  const renderItem = useCallback(
+    ({ item, index }: ListRenderItemInfo<PlanItem>) => (
+      <PlanTaskCard item={item} index={index} screen={screen} />
+    ),
+    [screen],
+  );
+  return (
+    <RefreshListView
+      listRef={list}
+      data={store.data?.items}
+      keyExtractor={keyOf}
+      renderItem={renderItem}
+      refreshState={pagingState(store)}
+      headFreshEnable={isActive}
+      onHeaderRefresh={() => store.refresh(true, false, false)}
+      onFooterRefresh={() => isActive && store.loadMore()}
+      onEndReachedThreshold={0.35}
+      onScrollFunc={({ contentOffset }) => {
+        screen.scroll.offset = contentOffset.y;
+      }}
+      contentContainerStyle={styles.content}
+      emptyInEveryState
+      ListHeaderComponent={<PlanHeader screen={screen} onSelect={select} />}
+      ListEmptyComponent={<Empty store={store} onOther={() => select("other", "all")} />}
+      ListFooterComponent={<Footer store={store} />}
+    />
+  );
+});
+
+const Empty = observer(({ store, onOther }: { store: TaskPlanStore; onOther: () => void }) => (
+  <View style={styles.empty}>
+    {awaitsList(store) && (
+      <ActivityIndicator
+        testID="plan-list-loading"
+        aria-label="加载中"
+        color={theme.color.accent}
+      />
+    )}
+    <Text style={[look.text, look.muted, styles.centred]}>{emptyText(store)}</Text>
+    {isTodayDone(store) && (
+      <TextButton
+        testID="plan-empty-other-entry"
+        text="查看其他任务"
+        style={styles.link}
+        onPress={onOther}
+      />
+    )}
+    {store.error !== "" && (
+      <TextButton text="重新加载" style={styles.link} onPress={() => store.refresh()} />
+    )}
+  </View>
+));
+
+const Footer = observer(({ store }: { store: TaskPlanStore }) => (
+  <View style={styles.footer}>
+    {store.loadingMore ? (
+      <>
+        <ActivityIndicator aria-hidden color={theme.color.textSecondary} />
+        <Text style={look.note}>加载中…</Text>
+      </>
+    ) : store.loadMoreError ? (
+      <TextButton
+        testID="plan-load-more-retry"
+        text="加载失败，点击重试"
+        style={styles.link}
+        onPress={() => store.loadMore(true)}
+      />
+    ) : (
+      !!store.data?.items.length && !store.hasMore && <Text style={look.note}>没有更多了</Text>
+    )}
+  </View>
+));
+
+const styles = StyleSheet.create({
+  content: { paddingBottom: theme.tabBarRoom },
+  empty: { alignItems: "center", gap: theme.space.s, paddingHorizontal: 32, paddingTop: 88 },
+  centred: { textAlign: "center" },
+  link: { alignSelf: "center", paddingHorizontal: theme.space.l },
+  footer: {
+    height: theme.touch,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: theme.space.s,
+  },
+});

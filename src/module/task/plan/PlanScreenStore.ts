@@ -1,0 +1,132 @@
+import { action, makeObservable, observableRef } from "mobx";
+import { currentAppState, onAppStateChange } from "@/core/platform/appState";
+import { toast } from "@/core/toast";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackUse } from "@/core/usage/usageTracker";
+import { CommonStore } from "@/session/commonStore";
+import { planActorScope, type TaskIdentity } from "@/session/identity";
+import { isPresentIdentity } from "@/session/presentIdentity";
+import { PURCHASE_ORDER_TYPE } from "../categories";
+import type { TaskPlanContext } from "../planContext";
+import type { PlanPayload } from "../planEntry";
+import type { PlanItem } from "../planItem";
+import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { pendingProgress, planControls, type SheetMode } from "./planControls";
+import { TaskPlanStore } from "./TaskPlanStore";
+
+const QUIET_REFRESH_MS = 30_000;
+
+interface OpenSheet {
+  item: PlanItem;
+  mode: SheetMode;
+}
+
+/** What the controls of the plan's screen do, and when it reloads by itself. */
+export class PlanScreenStore {
+  readonly store: TaskPlanStore;
+  /** Held above the list, so that no reload takes it away. */
+  sheet: OpenSheet | undefined = undefined;
+  /** How far the list is scrolled, and how far down in its head the feedback line stands. */
+  readonly scroll = { offset: 0, feedbackTop: 0 };
+
+  constructor(identity: TaskIdentity, context: TaskPlanContext) {
+    const scope = planActorScope(context.tenantRef ?? "", context.actorRef ?? "");
+    this.store = new TaskPlanStore(
+      identity,
+      new TaskPlanActionJournal(scope),
+      () => isPresentIdentity(identity),
+      undefined,
+      CommonStore.user?.providerType,
+    );
+    this.store.takeContext(context);
+    makeObservable(this, { sheet: observableRef, showSheet: action, openSheet: action });
+  }
+
+  dispose(): void {
+    this.store.dispose();
+  }
+
+  /** Keeps the list current while it is on show; gives what ends that. */
+  focus(isContextFresh: () => boolean): () => void {
+    const { store } = this;
+    const show = () => {
+      if (!isContextFresh()) return;
+      trackUse(UsageFeature.TASK_PLAN_LIST);
+      store.refreshVisible();
+    };
+    const refreshQuietly = () => {
+      const isInUse = store.loading || store.busyRef || this.sheet;
+      if (currentAppState() === "active" && isContextFresh() && !isInUse) store.refresh(true, true);
+    };
+    show();
+    const stopListening = onAppStateChange((state) => state === "active" && show());
+    const timer = setInterval(refreshQuietly, QUIET_REFRESH_MS);
+    return () => {
+      stopListening();
+      clearInterval(timer);
+    };
+  }
+
+  /** Says whether the task is done now. */
+  async complete(item: PlanItem): Promise<boolean> {
+    const { store } = this;
+    if (!planControls(item).complete) return false;
+    const isOrder = item.card.taskType === PURCHASE_ORDER_TYPE;
+    const pending = store.pendingFor(item.planTaskRef);
+    const values = {
+      completionAction: isOrder ? "ORDER_CREATED" : "MARK_COMPLETE",
+      // An open completion's own word, so that this press is the same request.
+      confirmedContact: pending?.action === "complete" && pending.payload.confirmedContact === true,
+    };
+    const isDone = await this.onCard(item, () => store.act(item, "complete", values));
+    if (!isDone || !store.active()) return false;
+    CommonStore.setLastTaskUpdateTime();
+    toast.show(isOrder ? "已开单" : "已标记完成");
+    return true;
+  }
+
+  confirmProposal(item: PlanItem) {
+    return this.confirm(item, { proposalId: pendingProgress(item)?.proposalId });
+  }
+
+  confirmItem(item: PlanItem, completionItemRef: string, completionItemAction: string) {
+    const expectedCompletionVersion = item.card.bizData?.completionVersion;
+    return this.confirm(item, {
+      completionItemRef,
+      completionItemAction,
+      expectedCompletionVersion,
+    });
+  }
+
+  async retryPending(item: PlanItem): Promise<void> {
+    const pending = this.store.pendingFor(item.planTaskRef);
+    if (pending) await this.onCard(item, () => this.store.resumePlan(pending));
+  }
+
+  openSheet(item: PlanItem, mode: SheetMode): void {
+    this.store.clearFeedback();
+    this.showSheet({ item, mode });
+  }
+
+  showSheet(sheet: OpenSheet | undefined): void {
+    this.sheet = sheet;
+  }
+
+  save({ item, mode }: OpenSheet, values: PlanPayload): Promise<boolean> {
+    return this.store.act(item, mode === "reminder" ? "reminder/change" : "followup/save", values);
+  }
+
+  private confirm(item: PlanItem, values: PlanPayload) {
+    return this.onCard(item, () => this.store.act(item, "progress/confirm", values));
+  }
+
+  /** Further down the list nobody sees the feedback line, and the button would just come back. */
+  private async onCard<T>(item: PlanItem, press: () => Promise<T>): Promise<T | undefined> {
+    const { store, scroll } = this;
+    if (store.isBusy(item.planTaskRef)) return undefined;
+    const result = await press();
+    const isUnseen = !this.sheet && scroll.offset > scroll.feedbackTop;
+    if (isUnseen && store.feedback && store.active()) toast.show(store.feedback);
+    return result;
+  }
+}

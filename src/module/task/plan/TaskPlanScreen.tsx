@@ -1,0 +1,82 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect } from "react";
+import { StatusBar } from "react-native";
+import { GradientContainer } from "@/component/tab/GradientContainer";
+import { useOwned } from "@/component/useOwned";
+import { screenInsets } from "@/core/platform/screen";
+import type { TaskIdentity } from "@/session/identity";
+import type { TaskPlanContext } from "../planContext";
+import { useActivitySaved } from "../visit/cardSheets";
+import { FollowupSheet } from "./followup/FollowupSheet";
+import { PlanList } from "./PlanList";
+import { PlanScreenStore } from "./PlanScreenStore";
+import { canConfirmContact, planControls } from "./planControls";
+
+export interface TaskPlanScreenProps {
+  context: TaskPlanContext;
+  identity: TaskIdentity;
+  /** Whether the context still belongs to this login and this day. */
+  isContextFresh?: () => boolean;
+  /** While the other view is on show this one asks for nothing. */
+  isActive?: boolean;
+}
+
+/** The row in which the tab's switch button sits. */
+const SWITCH_ROW = 35;
+
+const always = () => true;
+
+/** The task plan. The tab makes a new one for another login, another actor and another day. */
+export function TaskPlanScreen(props: TaskPlanScreenProps) {
+  const { context, isContextFresh = always, isActive = true } = props;
+  const screen = useOwned(() => new PlanScreenStore(props.identity, context));
+  useEffect(() => screen.store.takeContext(context), [screen, context]);
+  useEffect(() => {
+    if (!isActive) screen.showSheet(undefined);
+  }, [screen, isActive]);
+  useActivitySaved(
+    useCallback(() => screen.store.refresh(), [screen]),
+    isActive,
+  );
+  useFocusEffect(
+    useCallback(
+      () => (isActive && isContextFresh() ? screen.focus(isContextFresh) : undefined),
+      [screen, isActive, isContextFresh],
+    ),
+  );
+
+  return (
+    <GradientContainer style={{ paddingTop: screenInsets().top + SWITCH_ROW }}>
+      <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
+      <PlanList screen={screen} isActive={isActive} />
+      {isActive && <OpenSheet screen={screen} />}
+    </GradientContainer>
+  );
+}
+
+const OpenSheet = observer(({ screen }: { screen: PlanScreenStore }) => {
+  const { store, sheet } = screen;
+  if (!sheet) return null;
+  const { item, mode } = sheet;
+  const offersReminder = mode === "followup" && planControls(item).changeReminder;
+  return (
+    <FollowupSheet
+      item={item}
+      actorScope={store.actorScope}
+      reminderOnly={mode === "reminder"}
+      trackingAvailable={!store.isRenka}
+      canConfirmContact={canConfirmContact(item)}
+      busy={store.isBusy(item.planTaskRef)}
+      feedback={store.feedback}
+      serverTime={store.data?.asOf}
+      pendingOperation={store.pendingFor(item.planTaskRef)}
+      onEditReminder={
+        offersReminder ? () => screen.showSheet({ item, mode: "reminder" }) : undefined
+      }
+      onRetryPending={() => screen.retryPending(item)}
+      onSave={(values) => screen.save(sheet, values)}
+      onClose={() => screen.showSheet(undefined)}
+    />
+  );
+});
