@@ -76,8 +76,8 @@ const confirmations: Feature<TodayView, Task> = {
   async finish(view, run) {
     for (let round = 0; round < 5; round += 1) {
       await poll(view, run);
-      const shown = view.store.dataSource;
-      for (const button of buttons(view)) if (view.store.dataSource === shown) await button();
+      const [shown] = view.store.dataSource;
+      for (const button of buttons(view)) if (view.store.dataSource[0] === shown) await button();
     }
   },
 
@@ -88,7 +88,9 @@ const confirmations: Feature<TodayView, Task> = {
 
     const bodies = new Map<string, unknown>();
     for (const { body, stored, staffId } of phone.sent.filter(({ path }) => path === CONFIRM)) {
-      const { idempotencyKey: key } = body as { idempotencyKey: string };
+      const { idempotencyKey: key = "", completionOpportunityId } = body as Record<string, string>;
+      // Whoever else takes the phone confirms tasks of their own.
+      if (completionOpportunityId !== String(task.id)) continue;
       expect(staffId, "who was logged in").toBe(phone.employee);
       expect(stored, "recorded before it was sent").toContain(key);
       expect(body, "a key stands for one request").toEqual(bodies.get(key) ?? body);
