@@ -304,6 +304,34 @@ test("a changed catalog asks for a new choice, and a save given up still shows",
   await expect(card(page, "Lunoa标签")).toHaveText("Lunoa标签编辑春季新客");
 });
 
+test("tags saved on a task card show on the detail, and the other way round", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const row = button(page, /^(修改|添加)客户标签$/).first();
+  const saveOnly = async (name: string) => {
+    const ticked = page.getByRole("checkbox", { checked: true });
+    await page.getByRole("checkbox", { name }).waitFor();
+    while ((await ticked.count()) > 0) await ticked.first().click();
+    await page.getByRole("checkbox", { name }).click();
+    await button(page, "完成").click();
+  };
+  for (const name of ["卡片上选的", "详情里选的"]) addCrmTag(server.world, name);
+  await phone.startApp();
+  await row.click();
+  await saveOnly("卡片上选的");
+  await expect(row).toContainText("卡片上选的");
+
+  const { wxContactId } = first(sent(server, SAVE_TAGS)).body as { wxContactId: string };
+  await phone.openRoute("WxFriendDetailScreen", { wxContactId });
+  await expect(card(page, "Lunoa标签")).toContainText("卡片上选的");
+  await button(page, "编辑").click();
+  await saveOnly("详情里选的");
+  await button(page, "返回").click();
+  await expect(row).toContainText("详情里选的");
+});
+
 test("a thousand related groups keep few rows in the page", async ({ page, server, open }) => {
   const { world } = server;
   const friend = newCustomer(world);

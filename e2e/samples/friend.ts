@@ -4,7 +4,7 @@ import { first, type Samples } from "../samples";
 export const samples: Samples = {
   WxFriendDetailScreen(world, staffId) {
     const { wxContactId } = first(friendsOf(world, staffId));
-    return { params: { wxContactId }, shows: "VIP客户" };
+    return { params: { wxContactId }, shows: "查看全部（" };
   },
   RelatedGroupsScreen(world, staffId) {
     const friend = first(friendsOf(world, staffId));
