@@ -111,15 +111,20 @@ export function jsonParam(call: OpenCall): Fields {
   return call.body.jsonParam;
 }
 
-/** The first file of a multipart form. */
-export async function formFile({ bytes, headers }: OpenCall) {
+/** The parts of a multipart form; none when the body isn't one. */
+export async function formOf({ bytes, headers }: OpenCall): Promise<FormData> {
   const request = new Request("http://server.test", {
     method: "POST",
     headers: { "content-type": headers["content-type"] ?? "" },
     body: new Uint8Array(bytes),
   });
   const form: unknown = await request.formData().catch(() => undefined);
-  for (const [field, part] of form instanceof FormData ? form : []) {
+  return form instanceof FormData ? form : new FormData();
+}
+
+/** The first file of a multipart form. */
+export async function formFile(call: OpenCall) {
+  for (const [field, part] of await formOf(call)) {
     if (typeof part === "string") continue;
     return { field, name: part.name, type: part.type, data: Buffer.from(await part.arrayBuffer()) };
   }

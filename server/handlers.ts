@@ -11,6 +11,9 @@ import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
 import { friendDetail } from "./handlers/friendDetail";
 import { logins } from "./handlers/logins";
+import { momentsDispatches } from "./handlers/moments/dispatches";
+import { momentsMaterials } from "./handlers/moments/materials";
+import { momentsTransfers, momentsUploads } from "./handlers/moments/uploads";
 import { plan } from "./handlers/plan";
 import { planWrites } from "./handlers/planWrites";
 import { referenceData } from "./handlers/referenceData";
@@ -38,6 +41,9 @@ export const handlers: Handlers = {
   ...callRecords,
   ...friendDetail,
   ...chatRecords,
+  ...momentsUploads,
+  ...momentsDispatches,
+  ...momentsMaterials,
   ...crmTags,
   ...aiTasks,
   ...aiTaskCompletions,
@@ -52,5 +58,6 @@ export const handlers: Handlers = {
 /** Other services at the same origin. Their handlers have whole paths, such as "/doc/…". */
 export const services: OpenHandlers = {
   ...documents,
+  ...momentsTransfers,
   ...companyPages,
 };

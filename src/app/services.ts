@@ -3,9 +3,10 @@ import { linkTargets } from "@/core/links/linkTargets";
 import { NavigationService } from "@/core/navigation";
 import { MAIN_STACK } from "@/core/routeNames";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
+import { MessageSvc } from "@/module/moments/push/MessageSvc";
 import { CommonStore } from "@/session/commonStore";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "@/session/loginEntry";
-import { startPushMessages } from "@/session/pushMessages";
+import { providePushMessages, startPushMessages } from "@/session/pushMessages";
 import { SessionRelayCoordinator } from "@/session/relay";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
@@ -17,6 +18,8 @@ import { checkForUpdate } from "./update/checkForUpdate";
 export function startServices(): void {
   linkTargets.routeNames = allRouterNames;
   linkTargets.openLogin = navigateToExternalLoginEntry;
+  MessageSvc.listen();
+  providePushMessages(() => MessageSvc.start());
   checkForUpdate();
   kickUsageUpload();
   startCallLimits();
@@ -53,5 +56,7 @@ async function refreshSession(): Promise<void> {
       // The next return to the front asks again.
     }
   }
+  // Not before: asked under a session that has just been replaced, the server would end the login.
   kickUsageUpload();
+  if (CommonStore.user) MessageSvc.onForeground();
 }

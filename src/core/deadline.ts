@@ -3,6 +3,8 @@ export interface Deadline {
   readonly signal: AbortSignal;
   /** Why it ended early, if it did. */
   readonly reason: "cancelled" | "timeout" | undefined;
+  /** Its time begins again. */
+  renew(): void;
   /** The exchange is over. */
   close(): void;
 }
@@ -16,7 +18,8 @@ export function openDeadline(timeout: number, cancelled?: AbortSignal): Deadline
     timedOut = true;
     abort();
   };
-  const timer = timeout > 0 ? setTimeout(expire, timeout) : undefined;
+  const startTimer = () => (timeout > 0 ? setTimeout(expire, timeout) : undefined);
+  let timer = startTimer();
   cancelled?.addEventListener("abort", abort);
   if (cancelled?.aborted) abort();
   return {
@@ -24,6 +27,10 @@ export function openDeadline(timeout: number, cancelled?: AbortSignal): Deadline
     get reason() {
       if (cancelled?.aborted) return "cancelled";
       return timedOut ? "timeout" : undefined;
+    },
+    renew() {
+      clearTimeout(timer);
+      timer = startTimer();
     },
     close() {
       clearTimeout(timer);

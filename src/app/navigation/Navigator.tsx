@@ -6,6 +6,7 @@ import { colors } from "@/core/colors";
 import { NavigationService, navigationRef } from "@/core/navigation";
 import { onBackButton } from "@/core/platform/backButton";
 import { AUTH_STACK, MAIN_STACK } from "@/core/routeNames";
+import { MomentsDeepLinkSvc } from "@/module/moments/push/MomentsDeepLinkSvc";
 import { AuthStack } from "./AuthStack";
 import { MainStack } from "./MainStack";
 import { createSwitchNavigator } from "./switchNavigator";
@@ -35,10 +36,12 @@ export function Navigator({ onReady, onStateChange }: NavigatorProps) {
       onReady={() => {
         NavigationService.markReady();
         onReady?.();
+        MomentsDeepLinkSvc.flushPending();
       }}
       onStateChange={(state) => {
         closeOrphanedOverlays();
         onStateChange?.(state);
+        MomentsDeepLinkSvc.flushPending();
       }}
     >
       <OverlayHost>

@@ -8,6 +8,7 @@ import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
 import { dataRoutes } from "@/module/data/routes";
 import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
+import { momentsRoutes } from "@/module/moments/routes";
 import { TodoRoutes } from "@/module/task/todo/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
 import { upcoming } from "./upcoming";
@@ -85,11 +86,7 @@ export const mainRoutes: RouteEntry[] = [
   ...dataRoutes,
   ...bindingRoutes,
   chatRecordRoute,
-  upcoming("MomentsDetailScreen"),
-  upcoming("MomentsCreateScreen"),
-  upcoming("MomentsUseEditorScreen"),
-  upcoming("MomentsAudienceScreen"),
-  upcoming("MomentsDispatchSuccessScreen", { gestureEnabled: false }),
+  ...momentsRoutes,
 ];
 
 /** The names that in-app links may open. */

@@ -1,17 +1,10 @@
 import { useState } from "react";
-import {
-  ActivityIndicator,
-  Image,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from "react-native";
-import { fetchAddress } from "@/core/platform/fetchAddress";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
 import { boxOf, footprintOf, type Size } from "./panZoom";
 import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
+import { ViewerPicture } from "./ViewerPicture";
 import { ZoomArea } from "./ZoomArea";
 
 interface ImageViewerModalProps {
@@ -55,9 +48,9 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
           onTap={props.onClick}
           onSwipeDown={close}
         >
-          <Picture
+          <ViewerPicture
             key={image.url}
-            url={fetchAddress(image.url)}
+            url={image.url}
             style={{ ...box, transform: [{ rotate: `${rotation}deg` }] }}
             onSize={(size) => setSizes((known) => ({ ...known, [index]: size }))}
           />
@@ -87,44 +80,6 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
   );
 }
 
-interface PictureProps {
-  url: string;
-  style: object;
-  onSize: (size: Size) => void;
-}
-
-function Picture({ url, style, onSize }: PictureProps) {
-  const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
-  return (
-    <>
-      <Image
-        source={{ uri: url }}
-        accessibilityLabel="图片"
-        resizeMode="contain"
-        style={style}
-        onLoad={() => {
-          setState("loaded");
-          Image.getSize(
-            url,
-            (width, height) => onSize({ width, height }),
-            () => {},
-          );
-        }}
-        onError={() => setState("failed")}
-      />
-      {state !== "loaded" && (
-        <View style={[StyleSheet.absoluteFill, styles.state]}>
-          {state === "loading" ? (
-            <ActivityIndicator size="large" color="#fff" />
-          ) : (
-            <Text style={styles.indicatorText}>图片加载失败</Text>
-          )}
-        </View>
-      )}
-    </>
-  );
-}
-
 interface PageButtonProps {
   sign: string;
   label: string;
@@ -147,7 +102,6 @@ const PageButton = ({ sign, label, side, onPress }: PageButtonProps) => (
 
 const styles = StyleSheet.create({
   background: { backgroundColor: "#000" },
-  state: { alignItems: "center", justifyContent: "center", pointerEvents: "none" },
   side: {
     position: "absolute",
     top: 0,

@@ -7,7 +7,16 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
-import { FITTED, follow, gestureOf, type Placing, type Point, type Size, settle } from "./panZoom";
+import {
+  FITTED,
+  follow,
+  gestureOf,
+  type Placing,
+  type Point,
+  type Size,
+  settle,
+  turnOf,
+} from "./panZoom";
 
 interface ZoomAreaProps {
   screen: Size;
@@ -15,6 +24,8 @@ interface ZoomAreaProps {
   picture: Size;
   onTap?: () => void;
   onSwipeDown: () => void;
+  /** A swipe to the next picture (1) or to the one before (-1). */
+  onTurn?: (step: number) => void;
   children: ReactNode;
 }
 
@@ -81,7 +92,8 @@ function zoomArea(settings: () => ZoomAreaProps) {
       show(follow(anchor.placing, anchor.fingers, fingers));
     },
     onPanResponderRelease: (_, { dx, dy }) => {
-      const { picture, screen, onTap, onSwipeDown } = settings();
+      const { picture, screen, onTap, onSwipeDown, onTurn } = settings();
+      const turn = hadTwoFingers ? 0 : turnOf(placing.scale, { x: dx, y: dy });
       const gesture = hadTwoFingers ? "move" : gestureOf(placing.scale, { x: dx, y: dy });
       if (gesture === "close") {
         onSwipeDown();
@@ -89,6 +101,7 @@ function zoomArea(settings: () => ZoomAreaProps) {
       }
       glide(settle(placing, picture, screen));
       if (gesture === "tap") onTap?.();
+      if (turn) onTurn?.(turn);
     },
     onPanResponderTerminate: () => glide(settle(placing, settings().picture, settings().screen)),
   });

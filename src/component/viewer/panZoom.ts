@@ -21,6 +21,7 @@ const LARGEST = 5;
 const SMALLEST = 0.6;
 const TAP_REACH = 8;
 const CLOSING_SWIPE = 100;
+const TURNING_SWIPE = 60;
 
 const middle = (points: Point[]): Point => ({
   x: points.reduce((sum, { x }) => sum + x, 0) / points.length,
@@ -59,6 +60,13 @@ export function gestureOf(scale: number, moved: Point): "tap" | "close" | "move"
   if (Math.hypot(moved.x, moved.y) < TAP_REACH) return "tap";
   const down = moved.y > CLOSING_SWIPE && moved.y > 1.5 * Math.abs(moved.x);
   return scale === 1 && down ? "close" : "move";
+}
+
+/** By how many pictures a sideways swipe turns. On a zoomed picture it only moves that one. */
+export function turnOf(scale: number, moved: Point): -1 | 0 | 1 {
+  const isSideways = Math.abs(moved.x) > Math.max(TURNING_SWIPE, 1.5 * Math.abs(moved.y));
+  if (scale !== 1 || !isSideways) return 0;
+  return moved.x < 0 ? 1 : -1;
 }
 
 /** The box that a picture is fitted into before it is turned, so that it fills the screen after. */

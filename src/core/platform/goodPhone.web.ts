@@ -1,6 +1,7 @@
 import { files } from "./files.web";
 import { samplePhoto } from "./samplePhoto.web";
 import { sampleRecording } from "./sampleRecording.web";
+import { sampleVideo } from "./sampleVideo.web";
 import type { CallAnswer } from "./workPhoneModules";
 
 /** How the simulated phone answers one method. */
@@ -199,6 +200,13 @@ export function goodPhone(emit: Emit): Answers {
     },
     JxShareByUmengManager: shareManager(),
     MomentsShareModule: momentsShare(),
+    MomentsVideoPreviewModule: {
+      open: {
+        value: async (path: string) => (await files.info(path)) !== undefined,
+        notice: () => "播放视频",
+      },
+    },
+    PushModule: { getClientId: { value: "simulated-push-client" } },
     FileShareModule: fileShare(),
     WechatSearch: {
       open: { value: "search_started", notice: (text: string) => `在微信中搜索 ${text}` },
@@ -226,6 +234,8 @@ export function goodPhone(emit: Emit): Answers {
           limit === 1 ? [await samplePhoto()] : [await samplePhoto(), await samplePhoto()],
         notice: () => "从相册中选取照片",
       },
+      takeVideo: { value: async () => [await sampleVideo()], notice: () => "拍摄视频" },
+      pickVideo: { value: async () => [await sampleVideo()], notice: () => "从相册中选取视频" },
     },
     DocumentPicker: { pickAudio: { value: sampleRecording, notice: () => "选取录音" } },
     AudioTranscoder: { toAac: { value: (from: string, to: string) => files.copy(from, to) } },

@@ -1,7 +1,7 @@
 import * as Picker from "expo-image-picker";
 import { IMAGE_ENDINGS, imageTypeOf } from "../imageType";
 import { files } from "./files";
-import type { ImagePicker, PickedImage } from "./types";
+import type { ImagePicker, PickedImage, PickedVideo } from "./types";
 
 /** On Android the library's type, size and name are the original's, though a HEIC came as a JPEG. */
 async function imageOf(asset: Picker.ImagePickerAsset): Promise<PickedImage> {
@@ -26,20 +26,31 @@ async function imageOf(asset: Picker.ImagePickerAsset): Promise<PickedImage> {
 const images = ({ assets }: Picker.ImagePickerResult): Promise<PickedImage[]> =>
   Promise.all((assets ?? []).map(imageOf));
 
+async function videoOf(asset: Picker.ImagePickerAsset): Promise<PickedVideo> {
+  return { ...(await imageOf(asset)), ...(asset.duration && { durationMs: asset.duration }) };
+}
+
+const videos = ({ assets }: Picker.ImagePickerResult): Promise<PickedVideo[]> =>
+  Promise.all((assets ?? []).map(videoOf));
+
+async function openCamera(options: Picker.ImagePickerOptions) {
+  // Without the permission the camera fails and says so.
+  await Picker.requestCameraPermissionsAsync();
+  return Picker.launchCameraAsync(options);
+}
+
 export const imagePicker: ImagePicker = {
-  async takePhoto() {
-    // Without the permission the camera fails and says so.
-    await Picker.requestCameraPermissionsAsync();
-    return images(await Picker.launchCameraAsync({ mediaTypes: ["images"], quality: 1 }));
-  },
-  async pickPhotos(limit) {
+  takePhoto: (quality = 1) => openCamera({ mediaTypes: ["images"], quality }).then(images),
+  async pickPhotos(limit, quality = 1) {
     const answer = await Picker.launchImageLibraryAsync({
       mediaTypes: ["images"],
-      quality: 1,
+      quality,
       allowsMultipleSelection: limit !== 1,
       selectionLimit: limit,
       orderedSelection: true,
     });
     return images(answer);
   },
+  takeVideo: () => openCamera({ mediaTypes: ["videos"] }).then(videos),
+  pickVideo: () => Picker.launchImageLibraryAsync({ mediaTypes: ["videos"] }).then(videos),
 };

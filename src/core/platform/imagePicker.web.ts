@@ -5,6 +5,8 @@ const call = (method: string, ...args: unknown[]) =>
   workPhone.call("ImagePicker", method, args) as Promise<PickedImage[]>;
 
 export const imagePicker: ImagePicker = {
-  takePhoto: () => call("takePhoto"),
-  pickPhotos: (limit) => call("pickPhotos", limit),
+  takePhoto: (...args) => call("takePhoto", ...args),
+  pickPhotos: (...args) => call("pickPhotos", ...args),
+  takeVideo: () => call("takeVideo"),
+  pickVideo: () => call("pickVideo"),
 };

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it, vi } from "vitest";
+import { afterEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { logFailure } from "../log/failure";
 import { settings } from "../settings";
 import { fetchAddress } from "./fetchAddress";
@@ -76,6 +76,23 @@ describe("an upload", () => {
     const running = upload({ url: "https://files.invalid/doc/up", body, headers, timeout: 1 });
     await expect(running).rejects.toMatchObject({ reason: "timeout" });
     expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
+  });
+
+  it("can take any time as long as bytes leave, and fails at a standstill", async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    silentServer();
+    const watched = { onprogress: (_progress: object) => {} };
+    Object.assign(XMLHttpRequest.prototype, { upload: watched });
+    const failed = vi.fn();
+    upload({ url: "up", body: "/cache/b", timeout: 60, timeoutSinceProgress: true }).catch(failed);
+    for (const loaded of [1, 2, 3]) {
+      await vi.advanceTimersByTimeAsync(50);
+      watched.onprogress({ loaded, total: 9 });
+    }
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(60);
+    expect(failed).toHaveBeenCalledWith(expect.objectContaining({ reason: "timeout" }));
   });
 });
 

@@ -23,6 +23,8 @@ export interface UploadRequest extends Transfer {
   method?: "POST" | "PUT";
   /** The path of the file that is the body, or the parts of a form in their order. */
   body: string | FormPart[];
+  /** For a file of any size: the timeout begins again whenever bytes have left. */
+  timeoutSinceProgress?: boolean;
   onProgress?: (sent: number, total: number) => void;
 }
 
@@ -72,7 +74,7 @@ const failureOf = ({ reason }: Deadline, cause?: unknown) =>
 /** Completes with any answer of the server; fails when there is none. */
 export async function upload(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
   const { url, method = "POST", headers = {}, body, timeout, signal } = request;
-  const { onProgress, progressInterval = 0 } = request;
+  const { onProgress, progressInterval = 0, timeoutSinceProgress } = request;
   const isForm = typeof body !== "string";
   const content = isForm ? await formOf(body) : await files.uploadBody(body, "file", BINARY);
 
@@ -83,7 +85,14 @@ export async function upload(request: UploadRequest): Promise<TransferAnswer & {
       const fail = () => reject(failureOf(deadline));
       xhr.open(method, fetchAddress(url));
       for (const [name, value] of headersToSend(headers, isForm)) xhr.setRequestHeader(name, value);
-      if (onProgress) xhr.upload.onprogress = reportEvery(progressInterval, onProgress);
+      // Only when it is needed: a browser asks a foreign server's leave before a watched upload.
+      if (onProgress || timeoutSinceProgress) {
+        const report = onProgress && reportEvery(progressInterval, onProgress);
+        xhr.upload.onprogress = (progress) => {
+          if (timeoutSinceProgress) deadline.renew();
+          report?.(progress);
+        };
+      }
       xhr.onload = () =>
         resolve({
           status: xhr.status,

@@ -136,12 +136,19 @@ export interface PickedImage {
   filename?: string;
 }
 
-/** Both give nothing when the user cancels. */
+export interface PickedVideo extends PickedImage {
+  durationMs?: number;
+}
+
+/** Each gives nothing when the user cancels. A `quality` below 1, the default, recompresses. */
 export interface ImagePicker {
   /** Fails with a message about the permission when the camera isn't allowed. */
-  takePhoto(): Promise<PickedImage[]>;
+  takePhoto(quality?: number): Promise<PickedImage[]>;
   /** At most that many photos of the album; 0 for any number. */
-  pickPhotos(limit: number): Promise<PickedImage[]>;
+  pickPhotos(limit: number, quality?: number): Promise<PickedImage[]>;
+  takeVideo(): Promise<PickedVideo[]>;
+  /** One video of the album. */
+  pickVideo(): Promise<PickedVideo[]>;
 }
 
 /** What a mounted web page can be told to do. */

@@ -111,6 +111,13 @@ export interface WorkPhoneModules {
    * "wechat_opened" (without the search), "not_installed" or "unavailable".
    */
   WechatSearch: { open(text: string): Promise<unknown> };
+  /**
+   * The push service. It raises "registeClientId" with a new client id, and
+   * "receiveRemoteNotification" with a record whose `type` says what has happened.
+   */
+  PushModule: { getClientId(): Promise<unknown> };
+  /** Answers true once the phone's player has the local file. */
+  MomentsVideoPreviewModule: { open(path: string, mimeType: string): Promise<unknown> };
   /** Hands a Moments material to WeChat; what it answers is checked in `core/share`. */
   MomentsShareModule: {
     getCapabilities(): Promise<unknown>;

@@ -6,6 +6,7 @@ import {
   getMomentsCacheDirectory,
   prepareMomentsImageUpload,
   removeMomentsCachedFile,
+  removeOldMomentsFiles,
 } from "./momentsMedia";
 
 const folder = getMomentsCacheDirectory();
@@ -86,4 +87,13 @@ describe("the media cache", () => {
     expect(await files.info("/documents/own.txt")).toBeDefined();
     expect(await files.list(folder)).toEqual([]);
   });
+});
+
+it("deletes the files of the cache once they are a day old", async () => {
+  const path = "/cache/moments_dispatch/old.jpg";
+  files.openWriter(path).close();
+  await removeOldMomentsFiles(Date.now() + 23 * 3_600_000);
+  expect(await files.info(path)).toBeDefined();
+  await removeOldMomentsFiles(Date.now() + 25 * 3_600_000);
+  expect(await files.info(path)).toBeUndefined();
 });

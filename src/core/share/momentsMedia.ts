@@ -4,6 +4,7 @@ import { files } from "../platform/files";
 import { download, isSuccess } from "../platform/transfer";
 
 const DOWNLOAD_TIMEOUT_MS = 45_000;
+const KEPT_MS = 24 * 60 * 60 * 1000;
 
 export const getMomentsCacheDirectory = (): string => `${files.cacheFolder()}/moments_dispatch`;
 
@@ -77,4 +78,13 @@ export async function removeMomentsCachedFile(path: string): Promise<void> {
   const local = withoutScheme(path);
   if (!local.startsWith(`${getMomentsCacheDirectory()}/`)) return;
   await files.remove(local).catch(() => {});
+}
+
+/** Deletes what is older than a day. WeChat may still be reading the newer files. */
+export async function removeOldMomentsFiles(now = Date.now()): Promise<void> {
+  const paths = await files.list(getMomentsCacheDirectory()).catch(() => []);
+  for (const path of paths) {
+    const info = await files.info(path).catch(() => undefined);
+    if (info && now - info.modified > KEPT_MS) await removeMomentsCachedFile(path);
+  }
 }

@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { ActivityIndicator, Image, StyleSheet, View } from "react-native";
+import { fetchAddress } from "@/core/platform/fetchAddress";
+import { Text } from "../Text";
+import type { Size } from "./panZoom";
+
+interface ViewerPictureProps {
+  url: string;
+  style: object;
+  onSize: (size: Size) => void;
+}
+
+/** The picture of a viewer, which says when it is on its way or can't be had. */
+export function ViewerPicture({ url, style, onSize }: ViewerPictureProps) {
+  const uri = fetchAddress(url);
+  const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
+  return (
+    <>
+      <Image
+        source={{ uri }}
+        accessibilityLabel="图片"
+        resizeMode="contain"
+        style={style}
+        onLoad={() => {
+          setState("loaded");
+          Image.getSize(
+            uri,
+            (width, height) => onSize({ width, height }),
+            () => {},
+          );
+        }}
+        onError={() => setState("failed")}
+      />
+      {state !== "loaded" && (
+        <View style={[StyleSheet.absoluteFill, styles.state]}>
+          {state === "loading" ? (
+            <ActivityIndicator size="large" color="#fff" />
+          ) : (
+            <Text style={styles.failed}>图片加载失败</Text>
+          )}
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  state: { alignItems: "center", justifyContent: "center", pointerEvents: "none" },
+  failed: { fontSize: 14, color: "#fff" },
+});

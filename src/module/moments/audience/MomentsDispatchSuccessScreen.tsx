@@ -1,0 +1,69 @@
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { asNumber } from "@/core/answer";
+import { colors } from "@/core/colors";
+import { NavigationService } from "@/core/navigation";
+import { screenInsets } from "@/core/platform/screen";
+import { MAIN_TABS } from "@/core/routeNames";
+import type { ScreenProps } from "@/core/routeTable";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackUse } from "@/core/usage/usageTracker";
+import { MomentsRootStore } from "../MomentsRootStore";
+import { MOMENTS_ROUTES } from "../routeNames";
+import { ActionButton } from "../ui/ActionButton";
+import { look } from "../ui/look";
+
+function showCreated(): void {
+  MomentsRootStore.selectScope("CREATED");
+  NavigationService.navigate(MAIN_TABS);
+}
+
+/** By name: the editor that the material came from is still there, as it was left. */
+const createAnother = () => NavigationService.navigate(MOMENTS_ROUTES.create);
+
+export function MomentsDispatchSuccessScreen(props: ScreenProps<"MomentsDispatchSuccessScreen">) {
+  const delivered = asNumber(props.route.params.deliveredCount) ?? 0;
+  const alreadyReceived = asNumber(props.route.params.alreadyReceivedCount) ?? 0;
+
+  useEffect(() => trackUse(UsageFeature.MOMENTS_SUCCESS), []);
+
+  return (
+    <View style={[styles.screen, { paddingBottom: screenInsets().bottom + theme.space.xl }]}>
+      <View style={[look.center, styles.result]}>
+        <View aria-hidden style={[look.center, styles.badge]}>
+          <Text style={styles.tick}>✓</Text>
+        </View>
+        <Text accessibilityRole="header" style={styles.title}>
+          派发成功
+        </Text>
+        <Text style={styles.line}>已派发给 {delivered} 台工作机</Text>
+        {alreadyReceived > 0 && (
+          <Text style={look.note}>另有 {alreadyReceived} 台此前已经收到</Text>
+        )}
+      </View>
+      <View style={styles.row}>
+        <ActionButton label="查看我创建的" onPress={showCreated} />
+      </View>
+      <View style={styles.row}>
+        <ActionButton primary label="继续创建" onPress={createAnother} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    gap: theme.space.m,
+    paddingHorizontal: theme.space.xl,
+    backgroundColor: theme.color.surface,
+  },
+  result: { flex: 1, gap: theme.space.s },
+  badge: { width: 76, height: 76, borderRadius: 38, backgroundColor: colors.greenDown },
+  tick: { fontSize: 38, fontWeight: "700", color: theme.color.textOnAccent },
+  title: { marginTop: theme.space.m, fontSize: 22, fontWeight: "600", color: theme.color.text },
+  line: { fontSize: 15, color: theme.color.textSecondary },
+  row: { flexDirection: "row" },
+});

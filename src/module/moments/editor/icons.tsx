@@ -1,0 +1,46 @@
+import { type ComponentType, type ReactNode, useId } from "react";
+import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from "react-native-svg";
+
+/** The library's types for the browser forget its children. */
+const Definitions = Defs as ComponentType<{ children?: ReactNode }>;
+
+interface IconProps {
+  size?: number;
+}
+
+function Frame({ size = 22, children }: IconProps & { children: ReactNode }) {
+  // A browser would take a gradient of the same name from a hidden screen, and draw nothing.
+  const gradient = useId();
+  return (
+    <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+      <Definitions>
+        <LinearGradient id={gradient} x1="0" y1="0" x2="1" y2="1">
+          <Stop offset="0" stopColor="#6C9BFF" />
+          <Stop offset="1" stopColor="#2C5DE8" />
+        </LinearGradient>
+      </Definitions>
+      <Rect x={1} y={2} width={22} height={20} rx={5} fill={`url(#${gradient})`} />
+      {children}
+    </Svg>
+  );
+}
+
+export const MomentsImageIcon = (props: IconProps) => (
+  <Frame {...props}>
+    <Circle cx={8} cy={8.5} r={1.8} fill="#fff" />
+    <Path
+      d="M5 17.5l4.2-4.2 2.8 2.7 3.6-4.5 3.6 4.3"
+      fill="none"
+      stroke="#fff"
+      strokeWidth={1.7}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  </Frame>
+);
+
+export const MomentsVideoIcon = (props: IconProps) => (
+  <Frame {...props}>
+    <Path d="M9.5 7.8v8.4l7-4.2z" fill="#fff" />
+  </Frame>
+);

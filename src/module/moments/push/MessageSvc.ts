@@ -1,0 +1,95 @@
+import { isFilledText, isRecord } from "@/core/answer";
+import { inTurn } from "@/core/inTurn";
+import { logFailure } from "@/core/log/failure";
+import { deviceInfo } from "@/core/platform/device";
+import { nativeModule, onNativeEvent } from "@/core/platform/nativeModule";
+import { MomentsDeepLinkSvc, type MomentsDeepLinks, PRESSED } from "./MomentsDeepLinkSvc";
+
+/** The server must hear of an old client id and a new one in that order. */
+const REGISTRATIONS = "push registrations";
+
+/** This file starts with the app; the rest of Moments is loaded when it is first needed. */
+const real = {
+  register: async (cid: string, appVersion: string): Promise<unknown> =>
+    (await import("../api")).registerMomentsPush({ cid, appVersion }),
+  unregister: async (cid: string, reason: string): Promise<unknown> =>
+    (await import("../api")).unregisterMomentsPush({ cid, reason }),
+  refreshMoments: async () => (await import("../MomentsRootStore")).MomentsRootStore.onForeground(),
+  links: MomentsDeepLinkSvc as Pick<MomentsDeepLinks, "handleNotification" | "flushPending">,
+};
+
+/** Nobody is told: every login and every return to the front tries again. */
+async function quietly(step: () => Promise<unknown>): Promise<void> {
+  try {
+    await step();
+  } catch (error) {
+    logFailure("push", error);
+  }
+}
+
+/** Tells the server where this phone gets its pushes, and passes on those that come. */
+export class PushMessages {
+  private clientId: string | undefined;
+  private hasStarted = false;
+  private subscriptions: (() => void)[] = [];
+
+  constructor(private readonly needs = real) {}
+
+  /** From the app's start: the press that has started the app comes before any login. */
+  listen(): void {
+    this.stop();
+    this.subscriptions = [
+      onNativeEvent("PushModule", "registeClientId", (cid) => {
+        if (this.hasStarted) this.applyClientId(cid);
+      }),
+      onNativeEvent("PushModule", "receiveRemoteNotification", (event) => this.receive(event)),
+    ];
+  }
+
+  stop(): void {
+    for (const unsubscribe of this.subscriptions.splice(0)) unsubscribe();
+  }
+
+  /** After each login, which neither waits for the registration nor fails with it. */
+  async start(): Promise<void> {
+    this.hasStarted = true;
+    quietly(async () => {
+      this.listen();
+      inTurn(REGISTRATIONS, () => this.uploadClientId(this.clientId));
+      await this.applyClientId(await nativeModule("PushModule")?.getClientId?.());
+    });
+  }
+
+  /** Before a logout, while the session still stands. The next login registers the same id again. */
+  async unregister(reason: "LOGOUT" | "REBIND" = "LOGOUT"): Promise<void> {
+    const cid = this.clientId;
+    if (cid) await quietly(() => this.needs.unregister(cid, reason));
+  }
+
+  async onForeground(): Promise<void> {
+    await Promise.all([this.uploadClientId(this.clientId), quietly(this.needs.refreshMoments)]);
+    this.needs.links.flushPending();
+  }
+
+  private receive(event: unknown): void {
+    if (!isRecord(event) || !(this.hasStarted || event.type === PRESSED)) return;
+    if (event.type === "cid") this.applyClientId(event.cid);
+    else this.needs.links.handleNotification(event);
+  }
+
+  private async applyClientId(cid: unknown): Promise<void> {
+    if (!isFilledText(cid)) return;
+    await inTurn(REGISTRATIONS, async () => {
+      if (cid !== this.clientId) await this.unregister("REBIND");
+      this.clientId = cid;
+      await this.uploadClientId(cid);
+    });
+  }
+
+  private async uploadClientId(cid: string | undefined): Promise<void> {
+    const { os, appVersion } = deviceInfo();
+    if (cid && os === "android") await quietly(() => this.needs.register(cid, appVersion));
+  }
+}
+
+export const MessageSvc = new PushMessages();

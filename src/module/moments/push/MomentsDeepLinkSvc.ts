@@ -1,0 +1,69 @@
+import { isRecord } from "@/core/answer";
+import { isId64 } from "@/core/ids";
+import { logFailure } from "@/core/log/failure";
+import { NavigationService } from "@/core/navigation";
+import { AUTH_ROUTES } from "@/core/routeNames";
+import { MOMENTS_ROUTES } from "../routeNames";
+
+/** The `type` of a notification that the user has pressed, and those of one that has only arrived. */
+export const PRESSED = "notificationClicked";
+const ARRIVED: unknown[] = ["payload", "apns"];
+
+const LOGIN_ROUTES: string[] = Object.values(AUTH_ROUTES);
+
+function payloadOf({ payload }: Record<string, unknown>): unknown {
+  try {
+    return typeof payload === "string" ? JSON.parse(payload) : payload;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The event's own fields hold over its payload. */
+function deliveryIdOf(event: Record<string, unknown>): string | undefined {
+  const link = "deepLinkType" in event || "deliveryId" in event ? event : payloadOf(event);
+  if (!isRecord(link) || link.deepLinkType !== "MOMENTS_DELIVERY") return undefined;
+  return isId64(link.deliveryId) ? link.deliveryId : undefined;
+}
+
+const real = {
+  /** Nothing while the navigator isn't ready. */
+  currentRoute: () =>
+    NavigationService.isReady() ? NavigationService.getCurrentRouteName() : undefined,
+  openDelivery: (deliveryId: string) =>
+    NavigationService.navigate(MOMENTS_ROUTES.detail, { deliveryId }),
+  onPushHint: async () => (await import("../MomentsRootStore")).MomentsRootStore.onPushHint(),
+};
+
+/** Leads from a pressed notification to its material, as soon as somebody is logged in. */
+export class MomentsDeepLinks {
+  private pendingDeliveryId: string | null = null;
+
+  constructor(private readonly needs = real) {}
+
+  /** Whether it was about a Moments delivery. */
+  handleNotification(event: unknown): boolean {
+    if (!isRecord(event) || (event.type !== PRESSED && !ARRIVED.includes(event.type))) return false;
+    const deliveryId = deliveryIdOf(event);
+    if (!deliveryId) return false;
+    if (event.type === PRESSED) {
+      this.pendingDeliveryId = deliveryId;
+      this.flushPending();
+    } else {
+      this.needs.onPushHint().catch((error) => logFailure("moments push hint", error));
+    }
+    return true;
+  }
+
+  flushPending(): void {
+    const deliveryId = this.pendingDeliveryId;
+    if (!deliveryId) return;
+    const route = this.needs.currentRoute();
+    if (!route || LOGIN_ROUTES.includes(route)) return;
+    // First, because the navigation comes back here.
+    this.pendingDeliveryId = null;
+    this.needs.openDelivery(deliveryId);
+  }
+}
+
+export const MomentsDeepLinkSvc = new MomentsDeepLinks();

@@ -1,0 +1,83 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { View } from "react-native";
+import { NavigationHeader } from "@/component/Header";
+import { useLeaveGuard } from "@/component/useLeaveGuard";
+import { isId64 } from "@/core/ids";
+import { isRouteMounted } from "@/core/navigation";
+import type { GivenParams, ScreenProps } from "@/core/routeTable";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
+import { asMomentsDetail } from "../contract";
+import { DETAIL_FAILED } from "../detail/MomentsDetailStore";
+import { pickAndAddMedia } from "../editor/addMedia";
+import { MomentsEditorView } from "../editor/MomentsEditorView";
+import { ActionButton } from "../ui/ActionButton";
+import { FooterBar } from "../ui/FooterBar";
+import { look } from "../ui/look";
+import { Notice } from "../ui/Notice";
+import { MomentsUseEditorStore } from "./MomentsUseEditorStore";
+import { showShareDialog } from "./shareDialog";
+
+const REPLACE = { title: "替换当前媒体？", message: "图片和视频不能同时使用", confirm: "替换" };
+
+function storeFor({ source, deliveryId }: GivenParams<"MomentsUseEditorScreen">) {
+  const detail = asMomentsDetail(source);
+  return detail && isId64(deliveryId) ? new MomentsUseEditorStore(detail, deliveryId) : undefined;
+}
+
+/** Where a receiver makes a post of their own out of a material. */
+export function MomentsUseEditorScreen(props: ScreenProps<"MomentsUseEditorScreen">) {
+  const { navigation, route } = props;
+  const [store] = useState(() => storeFor(route.params));
+  return (
+    <View style={look.screen}>
+      <NavigationHeader navigation={navigation} navigationTitleItem="使用素材" />
+      {store ? <CopyEditor store={store} routeKey={route.key} /> : <Notice text={DETAIL_FAILED} />}
+    </View>
+  );
+}
+
+interface CopyEditorProps {
+  store: MomentsUseEditorStore;
+  routeKey: string;
+}
+
+const CopyEditor = observer(({ store, routeKey }: CopyEditorProps) => {
+  const { model } = store;
+  useLeaveGuard({
+    asks: () => model.dirty && !store.sharing,
+    title: "放弃本次修改？",
+    message: "这些修改只保存在当前页面",
+  });
+
+  async function share() {
+    if (store.sharing) return;
+    const operation = trackResultUse(UsageFeature.MOMENTS_SHARE);
+    const outcome = await store.share();
+    if (outcome?.result !== "CANCELLED") {
+      trackResult(UsageFeature.MOMENTS_SHARE, operation, outcome !== undefined);
+    }
+    if (outcome && isRouteMounted(routeKey)) showShareDialog(outcome, model.content);
+  }
+
+  return (
+    <MomentsEditorView
+      localOnlyHint
+      model={model}
+      disabled={store.sharing}
+      onPickImages={() => pickAndAddMedia(model, "IMAGE", REPLACE)}
+      onPickVideo={() => pickAndAddMedia(model, "VIDEO", REPLACE)}
+      footer={
+        <FooterBar error={store.errorMessage}>
+          <ActionButton
+            primary
+            label="去发朋友圈"
+            disabled={store.sharing || !model.canContinue}
+            onPress={share}
+          />
+        </FooterBar>
+      }
+    />
+  );
+});

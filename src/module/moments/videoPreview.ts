@@ -1,0 +1,45 @@
+import { useRef, useState } from "react";
+import { systemAlert } from "@/component/alert/AppAlert";
+import { logFailure } from "@/core/log/failure";
+import { nativeModule } from "@/core/platform/nativeModule";
+import { ensureMomentsLocalMedia } from "@/core/share/momentsMedia";
+
+interface Video {
+  /** An https address or a local path. */
+  source: string;
+  localId: string;
+  mime: string;
+  fileSize: number;
+}
+
+/** Hands a local copy of the video to the work phone's player. */
+async function openMomentsVideoPreview({ source, localId, mime, fileSize }: Video): Promise<void> {
+  const path = await ensureMomentsLocalMedia(source, localId, mime, fileSize);
+  const player = nativeModule("MomentsVideoPreviewModule");
+  if (!player?.open) throw new Error("moments_video_preview_unavailable");
+  if ((await player.open(path, mime)) !== true)
+    throw new Error("moments_video_preview_open_failed");
+}
+
+/** Opens one video at a time; `openingId` names the one that is being fetched for the player. */
+export function useVideoPreview(failureMessage: string) {
+  const [openingId, setOpeningId] = useState<string>();
+  // A second press can come before the first is drawn.
+  const isOpening = useRef(false);
+
+  async function open(video: Video): Promise<void> {
+    if (isOpening.current) return;
+    isOpening.current = true;
+    setOpeningId(video.localId);
+    try {
+      await openMomentsVideoPreview(video);
+    } catch (error) {
+      logFailure("moments video", error);
+      systemAlert("无法播放视频", failureMessage);
+    }
+    isOpening.current = false;
+    setOpeningId(undefined);
+  }
+
+  return { openingId, open };
+}
