@@ -2,14 +2,15 @@ import { useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { toast } from "@/core/toast";
-import type { CategorySheet } from "./CategorySheet";
+import { useLazyPart } from "@/component/useLazyPart";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption, visibleSegmentOptions } from "./categorySegments";
 import { TaskIcon } from "./TaskIcon";
 import { useSelectedInView } from "./useSelectedInView";
 
 export const VIEW_SWITCH_ROOM = 54;
+
+const loadSheet = () => import("./CategorySheet").then((file) => file.CategorySheet);
 
 interface CategoryBarProps {
   options: readonly CategoryOption[];
@@ -31,16 +32,9 @@ export function CategoryBar(props: CategoryBarProps) {
   const keys = segments.map(({ key }) => key);
   const { row, rowProps, measure, reveal } = useSelectedInView(keys, selectedKey);
 
-  const [Sheet, setSheet] = useState<typeof CategorySheet>();
   const [isOpen, setIsOpen] = useState(false);
-  const openSheet = () =>
-    import("./CategorySheet").then(
-      (file) => {
-        setSheet(() => file.CategorySheet);
-        setIsOpen(true);
-      },
-      () => toast.show("加载失败，请重试"),
-    );
+  const close = () => setIsOpen(false);
+  const Sheet = useLazyPart(loadSheet, isOpen, close);
 
   const select = (option: CategoryOption) => {
     if (option.key === selectedKey) reveal();
@@ -55,7 +49,7 @@ export function CategoryBar(props: CategoryBarProps) {
         aria-label="筛选任务分类"
         aria-expanded={isOpen}
         style={({ pressed }) => [styles.filter, pressed && styles.pressed]}
-        onPress={openSheet}
+        onPress={() => setIsOpen(true)}
       >
         <View style={styles.circle}>
           <TaskIcon name="filter" size={18} color={theme.color.text} />
@@ -104,7 +98,7 @@ export function CategoryBar(props: CategoryBarProps) {
           options={options}
           selectedKey={selectedKey}
           onSelect={select}
-          onClose={() => setIsOpen(false)}
+          onClose={close}
         />
       )}
     </View>

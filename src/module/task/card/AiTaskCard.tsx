@@ -28,8 +28,6 @@ interface AiTaskCardProps {
   /** Without it the completion items have no buttons. */
   onCompletionItemAction?: ((itemRef: string, method: string) => void) | undefined;
   completionDisabled?: boolean;
-  /** A visit was saved from this card. */
-  onActivitySaved?: (() => void) | undefined;
 }
 
 /** A task in either task view. It asks no server: what changes the task is its host's to do. */

@@ -6,6 +6,7 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
+import { useActivitySaved } from "../visit/cardSheets";
 import { TodayHeader } from "./TodayHeader";
 import { TodayList } from "./TodayList";
 import { TodayView, type TodayViewOptions } from "./TodayView";
@@ -19,6 +20,7 @@ export function AITaskScreen({ viewSwitchVisible, ...options }: AITaskScreenProp
   const view = useOwned(() => new TodayView(options));
   const [refreshState, refresh, loadMore] = useFlatListRefresh(view.store, { autoLoad: false });
   useFocusEffect(useCallback(() => view.focus(refresh), [view, refresh]));
+  useActivitySaved(view.afterVisitSaved);
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
 
   return (

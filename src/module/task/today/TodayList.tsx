@@ -77,7 +77,6 @@ const TaskRow = observer(({ view, task }: { view: TodayView; task: AiTask }) => 
         ? (itemRef, action) => view.confirmProgress(task, itemRef, action)
         : undefined
     }
-    onActivitySaved={view.afterVisitSaved}
   />
 ));
 
