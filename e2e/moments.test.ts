@@ -119,7 +119,10 @@ test.describe("on a phone that is logged in", () => {
     await page.getByTestId("moments-audience-selected").click();
     await page.getByRole("textbox", { name: "搜索员工或门店" }).fill("陈志强");
     await expect(page.getByRole("checkbox")).toHaveCount(1);
+    await phone.emit("keyboard", 300);
+    await expect(page.getByRole("radiogroup")).toBeHidden();
     await page.getByRole("checkbox").click();
+    await phone.emit("keyboard", 0);
     await confirmDispatch(page);
     await expect(shown(page, "已派发给 1 台工作机")).toBeVisible();
     await press(page, "查看我创建的");

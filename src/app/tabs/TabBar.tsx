@@ -3,8 +3,8 @@ import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect, useState } from "react";
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
+import { useIsTyping } from "@/component/useIsTyping";
 import { colors } from "@/core/colors";
-import { onKeyboardChange } from "@/core/platform/keyboard";
 import { settings } from "@/core/settings";
 import { toast } from "@/core/toast";
 import { UsageFeature } from "@/core/usage/usageFeature";
@@ -15,9 +15,8 @@ import { tabs } from "./tabs";
 
 /** Floats over the content of the tabs, and makes room while somebody types. */
 export const TabBar = observer(({ state, navigation }: BottomTabBarProps) => {
-  const [typing, setTyping] = useState(false);
-  useEffect(() => onKeyboardChange((height) => setTyping(height > 0)), []);
-  if (typing) return null;
+  const isTyping = useIsTyping();
+  if (isTyping) return null;
 
   const isPartner = settings.PELMAR_TEST_BUILD || settings.PELMAR_PARTNER_BUILD;
   const hasMore = !isPartner && CommonStore.user?.providerType !== "PELMAR";

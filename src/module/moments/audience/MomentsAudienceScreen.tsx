@@ -5,6 +5,7 @@ import { systemAlert } from "@/component/alert/AppAlert";
 import { NavigationHeader } from "@/component/Header";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { useIsTyping } from "@/component/useIsTyping";
 import { useOwned } from "@/component/useOwned";
 import { list, maybe, oneOf, optional, record, text, withDefault } from "@/core/answer";
 import { loginCount } from "@/core/login";
@@ -42,6 +43,8 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
   const { navigation, route } = props;
   const store = useOwned(() => new MomentsAudienceStore(readParams(route.params)));
   const [searchText, setSearchText] = useState("");
+  // Between the choice and the keyboard there would be no room for what is found.
+  const isSearching = useIsTyping() && store.audienceScope === "SELECTED";
 
   useEffect(() => {
     const timer = setTimeout(() => store.search(searchText.trim()), SEARCH_DELAY_MS);
@@ -52,7 +55,7 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
     <View style={look.screen}>
       <NavigationHeader navigation={navigation} navigationTitleItem="派发范围" />
       <View style={[look.page, styles.page]}>
-        <ScopeChoice store={store} />
+        {!isSearching && <ScopeChoice store={store} />}
         <View style={[look.card, styles.body]}>
           {store.audienceScope === "ALL" ? (
             <AllSummary store={store} />
