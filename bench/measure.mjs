@@ -6,9 +6,9 @@ const RUNS = 9;
 const TAB_CHANGES = 8;
 const PAUSE_MS = 3000;
 /** A work phone's processor is a good deal slower than the one that measures. */
-const SLOWED = 4;
+export const SLOWED = 4;
 
-const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
+export const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 /** Put into the page before it loads: presses a tab and says when it answered, in page time. */
 function installPress() {

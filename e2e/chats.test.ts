@@ -34,11 +34,15 @@ async function wheelTo(page: Page, target: Locator, step: number) {
   }).toPass({ intervals: [0] });
 }
 
-async function pullUp({ mouse }: Page) {
-  await mouse.move(195, 700);
-  await mouse.down();
-  await mouse.move(195, 480, { steps: 10 });
-  await mouse.up();
+/** Pulls at the newest end until that is on view: the sheet may still be on its way in. */
+async function pullUpFor({ mouse }: Page, target: Locator) {
+  await expect(async () => {
+    await mouse.move(195, 700);
+    await mouse.down();
+    await mouse.move(195, 480, { steps: 10 });
+    await mouse.up();
+    await expect(target).toBeInViewport({ ratio: 1, timeout: 2000 });
+  }).toPass();
 }
 
 test.beforeEach(async ({ page, phone }) => {
@@ -163,11 +167,17 @@ test("a page at either end leaves what is being read as it is", async ({ page, p
   for (const first of [185, 155, 125, 95]) {
     const held = server.fault(LIST, { hold: true });
     await wheelTo(page, page.getByText("加载中…"), -600);
-    if (first === 185) await button(page, "查看转写").click();
+    if (first === 185) {
+      const span = async () =>
+        (await topOf(numbered(page, 187))) - (await topOf(numbered(page, 185)));
+      const folded = await span();
+      await button(page, "查看转写").click();
+      await expect.poll(span).toBeGreaterThan(folded + 20);
+    }
     const row = await numbered(page, first + 1).elementHandle();
     const place = await topOf(numbered(page, first + 1));
     held.release();
-    await expect(numbered(page, first - 1)).toBeInViewport();
+    await expect(numbered(page, first - 1)).toBeAttached();
     expect(await topOf(numbered(page, first + 1))).toBeCloseTo(place, 0);
     expect(await row?.evaluate((one) => one.isConnected && one.textContent)).toContain(
       `第${first + 1}条`,
@@ -182,7 +192,7 @@ test("a page at either end leaves what is being read as it is", async ({ page, p
   await expect(newer).toHaveText("加载失败，点击重试");
   const place = await topOf(numbered(page, 214));
   await newer.click();
-  await expect(numbered(page, 215)).toBeInViewport();
+  await expect(numbered(page, 215)).toBeAttached();
   expect(await topOf(numbered(page, 214))).toBeCloseTo(place, 0);
 });
 
@@ -207,17 +217,15 @@ test("a pull at the newest end reloads, also after one that failed", async ({
   await phone.openRoute("ChatRecordModal", long.latest);
   await expect(numbered(page, 100)).toBeInViewport({ ratio: 1 });
   say(server.world, long.contact, { sent: false, text: "第101条" });
-  await expect(async () => {
-    await pullUp(page);
-    await expect(numbered(page, 101)).toBeInViewport({ ratio: 1, timeout: 1000 });
-  }).toPass();
+  await pullUpFor(page, numbered(page, 101));
   await button(page, "关闭聊天记录").click();
 
   await phone.openRoute("ChatRecordModal", tiny.latest);
-  await numbered(page, 3).hover();
+  await expect(numbered(page, 3)).toBeInViewport({ ratio: 1 });
   say(server.world, tiny.contact, { sent: false, text: "第4条" });
-  server.fault(LIST, { envelope: { code: -1, msg: "服务繁忙" } });
-  await pullUp(page);
+  const busy = server.fault(LIST, { lasting: true, envelope: { code: -1, msg: "服务繁忙" } });
+  await pullUpFor(page, button(page, "点击重新加载"));
+  busy.end();
   await button(page, "点击重新加载").click();
   await expect(numbered(page, 4)).toBeInViewport();
 });

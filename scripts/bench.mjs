@@ -26,6 +26,8 @@ const bare = await startServer({ web: buildFolder("bare-web") });
 const { measure } = await import("../bench/measure.mjs");
 console.log("Measuring …\n");
 const figures = await measure({ app: app.url, bare: bare.url });
+const { addingAPage } = await import("../bench/chat.mjs");
+const chat = await addingAPage(app);
 await Promise.all([app.close(), bare.close()]);
 
 function bytecode(platform) {
@@ -71,3 +73,5 @@ console.log(
 console.log(
   `Rows drawn again after one record changed    ${String(figures.list.redrawn).padStart(8)}`,
 );
+console.log(`\n${"".padEnd(44)}${"5,000".padStart(9)}${"30".padStart(9)}${"ratio".padStart(8)}`);
+line("A page added to a chat, processor at 1/4", chat.long, chat.short, milliseconds);
