@@ -12,11 +12,11 @@ async function addOlderPage() {
   const pause = () => new Promise((resolve) => setTimeout(resolve, 30));
   let view = document.querySelector("[role=article]");
   while (getComputedStyle(view).overflowY !== "auto") view = view.parentElement;
-  const height = view.scrollHeight;
   performance.clearResourceTimings();
+  view.scrollTop = 0;
   let drawnAt;
   const watcher = new MutationObserver(() => {
-    if (view.scrollHeight > height + 500) drawnAt ??= performance.now();
+    if (view.scrollTop > 500) drawnAt ??= performance.now();
   });
   watcher.observe(view, { subtree: true, attributes: true });
   // Right after a page the list doesn't listen to scrolls for a moment.

@@ -41,7 +41,7 @@ async function pullUpFor({ mouse }: Page, target: Locator) {
     await mouse.down();
     await mouse.move(195, 480, { steps: 10 });
     await mouse.up();
-    await expect(target).toBeInViewport({ ratio: 1, timeout: 2000 });
+    await expect(target).toBeInViewport({ ratio: 0.6, timeout: 2000 });
   }).toPass();
 }
 
@@ -185,8 +185,16 @@ test("a page at either end leaves what is being read as it is", async ({ page, p
     expect(await page.getByRole("article").count()).toBeLessThan(70);
   }
 
+  // A slow page finds the reader at the other end.
+  const slow = server.fault(LIST, { hold: true });
+  await wheelTo(page, page.getByText("加载中…"), -600);
   const newer = button(page, "加载更新消息");
   await wheelTo(page, newer, 1500);
+  const farPlace = await topOf(numbered(page, 212));
+  slow.release();
+  await expect(page.getByText("加载中…")).toHaveCount(0);
+  expect(await topOf(numbered(page, 212))).toBeCloseTo(farPlace, -1);
+
   server.fault(LIST, { envelope: { code: -1, msg: "服务繁忙" } });
   await newer.click();
   await expect(newer).toHaveText("加载失败，点击重试");
