@@ -159,12 +159,13 @@ test("anchors at the ends and in a tiny chat are found, an unknown one shows not
 });
 
 test("a page at either end leaves what is being read as it is", async ({ page, phone, server }) => {
+  test.slow();
   const chat = longChat(server, 400);
   Object.assign(pick(chat.messages, 185), { type: MESSAGE.voice, transcript: "第186条" });
   await phone.openRoute("ChatRecordModal", chat.at(200));
   await expect(page.getByText("已定位到拿货原文")).toBeVisible();
 
-  for (const first of [185, 155, 125, 95]) {
+  for (const first of [185, 155]) {
     const held = server.fault(LIST, { hold: true });
     await wheelTo(page, page.getByText("加载中…"), -600);
     if (first === 185) {

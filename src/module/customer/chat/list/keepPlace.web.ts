@@ -11,5 +11,13 @@ export function keepPlace(list: MessageListRef): PutBack | undefined {
   // The list hears of a scroll a moment later.
   const { scrollTop }: HTMLElement = list.getScrollableNode();
   const viewOffset = scrollTop - list.getFirstItemOffset() - row.y;
-  return (added) => void list.scrollToIndex({ index: index + added, viewOffset, animated: false });
+  return (added) => {
+    void list.scrollToIndex({ index: index + added, viewOffset, animated: false });
+    // That draws the rows, but stops short of the footer. The rest follows before the next paint.
+    queueMicrotask(() => {
+      const y = list.getLayout(index + added)?.y;
+      if (y === undefined) return;
+      list.scrollToOffset({ offset: y + viewOffset, skipFirstItemOffset: false, animated: false });
+    });
+  };
 }
