@@ -95,7 +95,7 @@ async function firstOpening(browser, url, tab, content) {
         [...document.querySelectorAll("div")].some(
           (element) =>
             element.childElementCount === 0 &&
-            element.textContent === text &&
+            element.textContent.startsWith(text) &&
             element.checkVisibility(),
         );
       const { pressed } = await window.pressTab(name);
@@ -132,10 +132,13 @@ export async function measure(urls) {
   const browser = await chromium.launch({ executablePath: browserPath() });
   const runs = { app: [], bare: [] };
   const openings = { app: [], bare: [] };
+  const customers = { frame: [], contacts: [] };
   for (let n = 0; n < RUNS; n += 1) {
     for (const name of ["app", "bare"]) runs[name].push(await times(browser, urls[name]));
     openings.app.push(await firstOpening(browser, urls.app, "数据", "新增微信好友"));
     openings.bare.push(await firstOpening(browser, urls.bare, "数据", "第二页"));
+    customers.frame.push(await firstOpening(browser, urls.app, "客户", "单聊（"));
+    customers.contacts.push(await firstOpening(browser, urls.app, "客户", "上次联系："));
   }
   const result = {};
   for (const name of ["app", "bare"]) {
@@ -148,5 +151,9 @@ export async function measure(urls) {
   }
   const list = await longList(browser, urls.app);
   await browser.close();
-  return { ...result, list };
+  return {
+    ...result,
+    list,
+    customers: { frame: median(customers.frame), contacts: median(customers.contacts) },
+  };
 }

@@ -96,7 +96,7 @@ test("coming back costs nothing while the figures are fresh, until the next day 
 
   const uses = () => [...server.world.usage.values()].map(({ featureCode }) => featureCode);
   await expect.poll(() => uses().filter((code) => code === "employee.nav")).toHaveLength(5);
-  expect(uses().filter((code) => code !== "employee.nav")).toEqual([
+  expect(uses().filter((code) => /data_tab|inactive_friends/.test(code))).toEqual([
     "employee.inactive_friends",
     "employee.data_tab",
   ]);

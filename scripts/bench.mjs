@@ -67,6 +67,13 @@ line(
   figures.bare.opening,
   milliseconds,
 );
+line("The same for the customers tab", figures.customers.frame, figures.bare.opening, milliseconds);
+line(
+  "… until the server's contacts are drawn",
+  figures.customers.contacts,
+  figures.bare.opening,
+  milliseconds,
+);
 console.log(
   `Rows in the page, of a list of 10,000        ${String(figures.list.drawn).padStart(8)}`,
 );

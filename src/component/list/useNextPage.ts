@@ -23,13 +23,16 @@ export function useNextPage({ refreshState, rows, isEmpty, retryAtEnd, ask }: Pa
   /** How many rows there were at the last request, as long as that hasn't changed. */
   const askedAt = useRef<number>(undefined);
   const hasUserMoved = useRef(false);
-  /** The list says only once that its end is reached; while a load runs that would be lost. */
-  const missedEnd = useRef(false);
+  /**
+   * The list says only once that its end is reached; while a load runs that would be lost. This is
+   * how many rows it had then: with others its end lies elsewhere.
+   */
+  const missedEndAt = useRef<number>(undefined);
 
   const askNow = () => {
     askedAt.current = rows;
     hasUserMoved.current = false;
-    missedEnd.current = false;
+    missedEndAt.current = undefined;
     ask();
   };
   const isStalled = () => askedAt.current === rows;
@@ -38,14 +41,14 @@ export function useNextPage({ refreshState, rows, isEmpty, retryAtEnd, ask }: Pa
     const isReloading = refreshState === HeaderRefreshing || refreshState === Waiting;
     if (isReloading || !isStalled()) askedAt.current = undefined;
     if (refreshState === FooterRefreshing) hasUserMoved.current = false;
-    if (missedEnd.current && mayLoadMore && !isStalled()) askNow();
+    if (missedEndAt.current === rows && mayLoadMore && !isStalled()) askNow();
   });
 
   return {
     mayLoadMore,
     onEndReached: () => {
       // A list emptied for a reload is at its end too, and that means nothing.
-      missedEnd.current = !isEmpty && !mayLoadMore;
+      missedEndAt.current = isEmpty || mayLoadMore ? undefined : rows;
       if (mayLoadMore && !isStalled()) askNow();
     },
     /** The user has begun a drag, or scrolled away from the end. */

@@ -94,6 +94,8 @@ const ContactSort = observer(({ tab }: TabProps) => (
 ));
 
 const VIEWABILITY = { itemVisiblePercentThreshold: 20 };
+/** Left to itself the list holds a later section in view, and the reloaded friends go past unseen. */
+const NO_ANCHOR = { disabled: true };
 
 const ContactRows = observer(({ tab }: TabProps) => {
   const { sections } = tab;
@@ -123,6 +125,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
       getItemType={customerRowType}
       refreshState={sections.refreshState}
       viewabilityConfig={VIEWABILITY}
+      maintainVisibleContentPosition={NO_ANCHOR}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.list}
     />

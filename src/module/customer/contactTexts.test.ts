@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { buildWxAccountSource } from "./accountSlot";
+import { fmtThousands } from "./contactTexts";
+import { buildIdentityDetailTitle, buildIdentityLabelText } from "./identityKind";
+
+it.each([
+  [999, "999"],
+  [1000, "1,000"],
+  [-1234567, "-1,234,567"],
+  [1234567.891, "1,234,567.891"],
+  [0, "0"],
+  [null, "—"],
+])("writes %s as %s", (value, text) => expect(fmtThousands(value)).toBe(text));
+
+it("names an identity by its labels or title, else by its kind", () => {
+  expect(buildIdentityLabelText("SUPPLIER", [" 面料 ", 7, " ", "辅料"])).toBe("面料/辅料");
+  expect(buildIdentityLabelText("PEER")).toBe("同行");
+  expect(buildIdentityDetailTitle("SUPPLIER", " 布行 ")).toBe("布行详情");
+  expect(buildIdentityDetailTitle("SUPPLIER", " ")).toBe("供应商详情");
+});
+
+it("names the WeChat account that holds a contact", () => {
+  expect(buildWxAccountSource("SECONDARY", " 店一 ")).toBe("微信分身 · 店一");
+  expect(buildWxAccountSource(undefined, " ")).toBe("所属微信");
+});

@@ -1,0 +1,160 @@
+import fc from "fast-check";
+import { describe, expect, it } from "vitest";
+import type { Envelope } from "@/core/http/jxFetch";
+import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
+import { heldCall } from "@/testing/heldCall";
+import type { ContactList, ListNeeds } from "./ContactList";
+import type { CustomersListRequest, GroupCustomerFilter } from "./customersList";
+import { GroupCustomersStore } from "./GroupCustomersStore";
+import { MyCustomersStore } from "./MyCustomersStore";
+
+type Kind = "friends" | "groups";
+
+function listOf(kind: Kind, filter: GroupCustomerFilter, needs: Partial<ListNeeds>): ContactList {
+  const all = { request: async () => ({}), now: Date.now, demo: undefined, ...needs };
+  const list =
+    kind === "groups" ? new GroupCustomersStore(all) : new MyCustomersStore(filter, "", all);
+  list.setQuery(filter, "", "lastContactDesc");
+  return list;
+}
+
+/** A server with so many contacts in the asked tab; `ids` can be changed. */
+function serverWith(count: number, kind: Kind) {
+  const ids = Array.from({ length: count }, (_, n) => n + 1);
+  const request = async ({ pageIndex, filter }: CustomersListRequest) => ({
+    code: 0,
+    data: {
+      entityType: "group",
+      total: ids.length,
+      list: ids.slice((pageIndex - 1) * 20, pageIndex * 20).map((wxContactId) => ({
+        wxContactId,
+        contactType: kind === "groups" ? 2 : 1,
+        bound: filter === "bound",
+        boundCustomerCount: 2,
+      })),
+      boundCount: 7,
+      unboundCount: 9,
+    },
+  });
+  return { ids, request };
+}
+
+const idsOf = (list: ContactList) => list.listData.map(({ wxContactId }) => wxContactId);
+const page = (ids: number[], total: number) => ({
+  code: 0,
+  data: { entityType: "group", total, list: ids.map((wxContactId) => ({ wxContactId })) },
+});
+
+describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
+  it("gives every contact exactly once, whatever was bound or unbound between its pages", () =>
+    fc.assert(
+      fc.asyncProperty(
+        fc.constantFrom<GroupCustomerFilter>("bound", "unbound"),
+        fc.integer({ min: 0, max: 70 }),
+        fc.array(fc.oneof(fc.constant("page" as const), fc.nat(69)), {
+          maxLength: 40,
+          size: "max",
+        }),
+        async (filter, count, steps) => {
+          const { ids, request } = serverWith(count, kind);
+          const list = listOf(kind, filter, { request });
+          await list.refresh();
+          for (const step of steps) {
+            const [left] = step === "page" ? [] : ids.splice(step % ids.length, 1);
+            if (!left) await list.loadMore();
+            else if (!list.applyBindChange(String(left), filter !== "bound")) await list.refresh();
+          }
+          for (let pages = 0; pages < 6 && list.offersMore; pages += 1) await list.loadMore();
+          expect([idsOf(list), list.offersMore]).toEqual([ids, false]);
+        },
+      ),
+    ));
+
+  it("reloads rather than look empty when its last held row goes and more are left", async () => {
+    const list = listOf(kind, "unbound", { request: async () => page([1], 30) });
+    await list.refresh();
+    expect(list.applyBindChange(1, true)).toBe(false);
+  });
+
+  it("asks again for a page that failed, and ends at an empty one whatever the total", async () => {
+    const server = heldCall<CustomersListRequest, Envelope>();
+    const list = listOf(kind, "bound", { request: server.call });
+    void list.refresh();
+    await server.answer(page([1, 2], 99));
+    void list.loadMore();
+    await server.fail();
+    expect([list.errorPhase, idsOf(list)]).toEqual(["loadMore", [1, 2]]);
+    void list.loadMore();
+    void list.loadMore();
+    await server.answer(page([], 99));
+    await list.loadMore();
+    expect(server.requests.map(({ pageIndex }) => pageIndex)).toEqual([1, 2, 2]);
+
+    void list.refresh();
+    await server.answer(page([1, 2], 99));
+    expect(list.offersMore).toBe(true);
+  });
+
+  it("drops the answer and the failure of an older query", async () => {
+    const server = heldCall<CustomersListRequest, Envelope>();
+    const list = listOf(kind, "bound", { request: server.call });
+    for (const keyword of ["甲", "乙", "丙"]) {
+      list.setQuery("bound", keyword, "lastContactDesc");
+      void list.refresh();
+    }
+    await server.answer(page([1], 1));
+    await server.fail();
+    expect([idsOf(list), list.error, list.refreshing]).toEqual([[], null, true]);
+    await server.answer(page([3], 1));
+    expect(idsOf(list)).toEqual([3]);
+  });
+
+  it("patches only what it can know", async () => {
+    const { request } = serverWith(50, kind);
+    const [bound, unbound] = [
+      listOf(kind, "bound", { request }),
+      listOf(kind, "unbound", { request }),
+    ];
+    await Promise.all([bound.refresh(), unbound.refresh()]);
+
+    expect(unbound.applyBindChange(99, true), "perhaps its second customer").toBe(false);
+    expect(bound.applyBindChange(99, true), "it has to come from the server").toBe(false);
+    expect(bound.applyBindChange("2", true)).toBe(true);
+    expect(bound.listData.slice(0, 2).map((row) => row.boundCustomerCount)).toEqual([2, undefined]);
+
+    const next = unbound.loadMore();
+    expect(unbound.applyBindChange(1, true), "while a page is on its way").toBe(false);
+    await next;
+    expect([unbound.applyBindChange(1, true), unbound.total]).toEqual([true, 49]);
+  });
+});
+
+it("a reload empties the friends at once, while groups stay even through a failure", async () => {
+  const server = heldCall<CustomersListRequest, Envelope>();
+  const friends = listOf("friends", "bound", { request: server.call }) as MyCustomersStore;
+  const groups = listOf("groups", "bound", { request: server.call });
+  for (const list of [friends, groups]) {
+    void list.refresh();
+    await server.answer(page([1], 5));
+  }
+  void friends.reload();
+  void groups.refresh();
+  await server.fail();
+  await server.fail();
+  expect([idsOf(friends), friends.total, idsOf(groups)]).toEqual([[], 5, [1]]);
+
+  groups.setQuery("unbound", "", "lastContactDesc");
+  expect([idsOf(groups), groups.total]).toEqual([[], 0]);
+});
+
+it("in the demo, what was bound there changes its tab and the counts", async () => {
+  const demo = new DemoOverlays();
+  demo.bind(1, 41);
+  demo.bind(77, 42, 2, { wxContactId: 77, name: "新款群" });
+  const friends = listOf("friends", "unbound", { demo, ...serverWith(3, "friends") });
+  const groups = listOf("groups", "bound", { demo, ...serverWith(0, "groups") });
+  await Promise.all([friends.refresh(), groups.refresh()]);
+  expect(idsOf(friends)).toEqual([2, 3]);
+  expect(friends).toMatchObject({ boundCount: 8, unboundCount: 8 });
+  expect([groups.total, groups.listData[0]?.name]).toEqual([1, "新款群"]);
+});

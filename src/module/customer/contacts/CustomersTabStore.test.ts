@@ -1,0 +1,238 @@
+import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { RefreshState } from "@/core/list/refreshState";
+import { toast } from "@/core/toast";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { ChangeStamps } from "@/session/changeStamps";
+import { startLocalApp } from "@/testing/localApp";
+import { bind, bindingsOf } from "../../../../server/world/bindings";
+import { addContact, type Contact, findContact } from "../../../../server/world/contacts";
+import { addCustomer } from "../../../../server/world/customers";
+import { deviceOf, PHONES } from "../../../../server/world/sessions";
+import type { ContactIdentity } from "../contactIdentity";
+import { CustomersTabStore } from "./CustomersTabStore";
+import { customerRowKey } from "./customerRows";
+import type { CustomersListRequest, GroupCustomerFilter } from "./customersList";
+
+const LIST = "/api/workphone/tab/customers/list";
+const DECISION = "/api/workphone/wx-friend/colleague-decision";
+const REFUSAL = { envelope: { code: -5, msg: "系统繁忙" } };
+const UNBOUND_REFRESH = ["unbound", "groups", "colleague", "面料", "辅料", "加工厂", "peer"];
+
+/** The tab after its first focus, against the local server. */
+async function openTab(first: GroupCustomerFilter = "bound") {
+  const server = await startLocalApp();
+  const { world } = server;
+  const { staffId } = deviceOf(world, PHONES.first);
+  const clock = { now: 1000 };
+  const stamps = new ChangeStamps(() => ++clock.now);
+  const alert = vi.fn();
+  const usage = { trackUse: vi.fn(), trackResultUse: vi.fn(() => "use"), trackResult: vi.fn() };
+  const tab = new CustomersTabStore(undefined, { now: () => clock.now, stamps, alert, usage });
+  onTestFinished(() => tab.dispose());
+  const { sections } = tab;
+
+  const keys = () => sections.rows.map(customerRowKey);
+  let read = 0;
+  /** Waits until nothing loads, and names the sections asked for since the last time. */
+  async function asked(): Promise<string[]> {
+    await vi.waitFor(
+      () => {
+        expect(sections.refreshState).not.toBe(RefreshState.HeaderRefreshing);
+        expect([sections.friends.isBusy, sections.groups.isBusy]).toEqual([false, false]);
+        expect(keys().filter((key) => key.includes("loading"))).toEqual([]);
+      },
+      { interval: 2, timeout: 4000 },
+    );
+    const bodies = server.requests.filter(({ path }) => path === LIST).map(({ body }) => body);
+    const fresh = bodies.slice(read) as CustomersListRequest[];
+    read = bodies.length;
+    return fresh.map((one) => (one.tab === "group" ? "groups" : (one.identityLabel ?? one.filter)));
+  }
+
+  let blur = tab.focus();
+  await asked();
+  tab.switchTab(first);
+  const opening = await asked();
+  return {
+    ...{ server, world, staffId, clock, stamps, alert, usage, tab, sections, keys, asked, opening },
+    /** Leaves the tab, lets something happen, and comes back. */
+    away(meanwhile: () => void = () => {}) {
+      blur();
+      meanwhile();
+      blur = tab.focus();
+      return asked();
+    },
+    bindElsewhere({ wxContactId = "", contactType }: ContactIdentity = {}) {
+      const contact = findContact(world, wxContactId) as Contact;
+      bind(world, contact, addCustomer(world, { staffId, name: "新店" }));
+      stamps.setBindChanged(wxContactId, true, contactType);
+    },
+    search(keyword: string) {
+      sections.friends.setSearchKeyword(keyword);
+      tab.search();
+      return asked();
+    },
+  };
+}
+
+describe("loading", () => {
+  it("asks for suppliers and peers after the friends, and only when open and not empty", async () => {
+    const { tab, opening, asked, keys } = await openTab("unbound");
+    expect(opening).toEqual(UNBOUND_REFRESH);
+    expect(keys()).toContain("state:supplier-empty:物流");
+
+    tab.toggle({ section: "supplier", label: "面料" });
+    tab.toggle({ section: "peer" });
+    tab.toggleSort();
+    expect(await asked()).toEqual(["unbound", "groups", "colleague", "辅料", "加工厂"]);
+    tab.toggle({ section: "supplier", label: "面料" });
+    tab.toggle({ section: "peer" });
+    expect(await asked()).toEqual(["面料", "peer"]);
+  });
+
+  it("alerts when the friends fail; a failed section waits for its own retry", async () => {
+    const { server, tab, sections, asked, keys, alert } = await openTab("unbound");
+    for (let n = 0; n < 3; n += 1) server.fault(LIST, REFUSAL);
+    expect(await tab.refreshAll()).toBe(false);
+    expect(await asked()).toEqual(["unbound", "groups", "colleague"]);
+    expect(alert.mock.calls).toEqual([["系统繁忙"]]);
+    expect(sections.rows[0]).toMatchObject({ failed: true });
+    expect(keys()).toContain("state:colleague-error");
+
+    await sections.retry({ section: "colleague" });
+    await sections.retry({ section: "group" });
+    expect(await asked()).toEqual(["colleague", "groups"]);
+    expect(keys()).not.toContain("state:colleague-error");
+    expect(sections.rows[0]).toMatchObject({ failed: false });
+  });
+
+  it("pages a section when its row comes into view, and retries that very page", async () => {
+    const { server, world, staffId, tab, sections, asked, keys } = await openTab("unbound");
+    for (let n = 0; n < 25; n += 1)
+      addContact(world, { staffId, nickname: "同行", identityKind: "PEER" });
+    await tab.refreshAll();
+    await asked();
+    server.fault(LIST, REFUSAL);
+    const inView = sections.rows.slice(-3);
+    sections.showViewable(inView);
+    sections.showViewable(inView);
+    expect([await asked(), keys().at(-1)]).toEqual([["peer"], "state:peer-error"]);
+    await sections.retry({ section: "peer" });
+    expect(keys().filter((key) => key.startsWith("peer:")).length).toBeGreaterThan(25);
+  });
+
+  it("loads nothing at the list's end for friends that nobody sees", async () => {
+    const { server, tab, sections, asked, search, alert } = await openTab();
+    tab.toggle({ section: "friend" });
+    await sections.loadAtEnd();
+    expect(await asked()).toEqual([]);
+
+    tab.toggle({ section: "friend" });
+    server.fault(LIST, REFUSAL);
+    await sections.loadAtEnd();
+    expect([sections.refreshState, alert.mock.calls]).toEqual([
+      RefreshState.Failure,
+      [["系统繁忙"]],
+    ]);
+
+    await search("没有这个人");
+    await sections.loadAtEnd();
+    expect([await asked(), sections.refreshState]).toEqual([[], RefreshState.Idle]);
+  });
+
+  it("a search opens the groups that it finds, until the user closes them", async () => {
+    const { tab, sections, search, asked } = await openTab("unbound");
+    const isOpen = () => sections.rows[1]?.section === "group";
+    expect(isOpen()).toBe(false);
+    await search("新款群");
+    expect(isOpen()).toBe(true);
+    tab.toggle({ section: "group" });
+    tab.toggleSort();
+    await asked();
+    expect(isOpen()).toBe(false);
+    await search("");
+    await search("新款群");
+    expect(isOpen()).toBe(true);
+
+    tab.switchTab("bound");
+    await asked();
+    expect([isOpen(), sections.friends.searchKeyword]).toEqual([false, ""]);
+  });
+
+  it("counts a use for what changes the list, and an overtaken one as failed", async () => {
+    const { tab, usage, search } = await openTab();
+    expect(await search("")).toEqual([]);
+    tab.switchTab("unbound");
+    await search("芳");
+    await vi.waitFor(() => expect(usage.trackResult).toHaveBeenCalledTimes(3));
+    expect(usage.trackUse.mock.calls).toEqual([[UsageFeature.CUSTOMER_SECTION]]);
+    expect(usage.trackResult.mock.calls).toEqual([
+      [UsageFeature.CUSTOMER_TAB, "use", true],
+      [UsageFeature.CUSTOMER_TAB, "use", false],
+      [UsageFeature.CUSTOMER_SEARCH, "use", true],
+    ]);
+  });
+});
+
+describe("coming back", () => {
+  it("reloads after more than a minute, but not for somebody who was in a row", async () => {
+    const { tab, sections, clock, away } = await openTab();
+    clock.now += 60_000;
+    expect(await away()).toEqual([]);
+    clock.now += 1;
+    tab.openDetail(sections.friends.listData[0] as ContactIdentity, undefined);
+    expect(await away()).toEqual([]);
+    expect(await away()).toEqual(["bound", "groups"]);
+  });
+
+  it("patches one bind in, also one that ends while the tab is in front", async () => {
+    const { sections, away, asked, bindElsewhere } = await openTab("unbound");
+    const { friends, groups } = sections;
+    const { boundCount, unboundCount, listData } = friends;
+    expect(await away(() => bindElsewhere(listData[0]))).toEqual([]);
+    bindElsewhere(listData[1]);
+    expect(await asked()).toEqual([]);
+    expect(friends.listData).toEqual(listData.slice(2));
+    expect(friends).toMatchObject({ boundCount: boundCount + 2, unboundCount: unboundCount - 2 });
+
+    const { total } = groups;
+    expect(await away(() => bindElsewhere(groups.listData[0]))).toEqual([]);
+    expect(groups.total).toBe(total - 1);
+  });
+
+  it("reloads what it can't patch", async () => {
+    const { sections, stamps, away, bindElsewhere } = await openTab("unbound");
+    const [first, second] = sections.friends.listData;
+    const bindBoth = () => [first, second].forEach(bindElsewhere);
+    expect(await away(bindBoth)).toEqual(UNBOUND_REFRESH);
+    expect(await away(() => bindElsewhere(first))).toEqual(UNBOUND_REFRESH);
+    expect(await away(() => stamps.setLastBindUpdateTime())).toEqual(UNBOUND_REFRESH);
+    expect(await away(() => stamps.setLastColleagueUpdateTime())).toEqual(UNBOUND_REFRESH);
+    expect(await away(() => stamps.setBindChanged(1, false, 2))).toEqual(["groups"]);
+  });
+});
+
+describe("marking a colleague", () => {
+  it("is sent once, ends the bindings and reloads once", async () => {
+    const { server, world, tab, sections, asked, away } = await openTab();
+    const friend = sections.friends.listData[0] as ContactIdentity;
+    await Promise.all([1, 2].map(() => tab.colleagueDecisions.decide(friend, "MARK")));
+    expect(server.requests.filter(({ path }) => path === DECISION)).toHaveLength(1);
+    expect(bindingsOf(world, findContact(world, friend.wxContactId ?? "") as Contact)).toEqual([]);
+    expect(toast.current?.text).toBe("已标记为同事");
+    expect([await asked(), await away()]).toEqual([["bound", "groups"], []]);
+  });
+
+  it.each([
+    ["a refusal changes nothing", REFUSAL, []],
+    ["a lost answer reloads at the next visit", { cut: "after" as const }, ["bound", "groups"]],
+  ])("%s", async (_name, fault, reloads) => {
+    const { server, tab, sections, away } = await openTab();
+    const friend = sections.friends.listData[0] as ContactIdentity;
+    server.fault(DECISION, fault);
+    await tab.colleagueDecisions.decide(friend, "MARK");
+    expect(toast.current?.kind).toBe("text");
+    expect(tab.colleagueDecisions.isSubmitting(friend)).toBe(false);
+    expect(await away()).toEqual(reloads);
+  });
+});
