@@ -34,9 +34,9 @@ const contactRows = (page: Page) => button(page, /上次联系/);
 
 async function openUnbound(page: Page): Promise<void> {
   await button(page, "客户").click();
-  await expect(contactRows(page).first()).toBeVisible();
+  await contactRows(page).first().waitFor();
   await unboundTab(page).click();
-  await expect(button(page, "绑定").first()).toBeVisible();
+  await button(page, "绑定").first().waitFor();
 }
 
 async function scrollUntil(page: Page, target: Locator, step = 600): Promise<void> {
@@ -179,7 +179,7 @@ test("unbinding in the detail sends the friend to the other tab", async ({
   }
   await expect(button(page, "绑定系统客户")).toBeVisible();
   await button(page, "返回").click();
-  await expect(contactRows(page).first()).toBeVisible();
+  await contactRows(page).first().waitFor();
   await expect(rowOf(page, "两家店的阿珍")).toBeHidden();
   await unboundTab(page).click();
   await expect(button(rowOf(page, "两家店的阿珍"), "绑定")).toBeVisible();
@@ -192,6 +192,10 @@ test("a swipe marks a colleague and takes the mark back", async ({ page, phone, 
   await openUnbound(page);
   await swipe(page, rowOf(page, first.nickname));
   await expect(action(first.nickname)).toBeInViewport();
+  await swipe(page, rowOf(page, second.nickname));
+  await expect(action(second.nickname)).toBeInViewport();
+  await rowOf(page, second.nickname).locator("../..").click();
+  await expect(action(second.nickname)).not.toBeInViewport();
   await swipe(page, rowOf(page, second.nickname));
   await expect(action(first.nickname)).not.toBeInViewport();
 
@@ -247,7 +251,7 @@ test("a server that ignores filters fills no section with friends", async ({
 }) => {
   await phone.startApp();
   await button(page, "客户").click();
-  await expect(contactRows(page).first()).toBeVisible();
+  await contactRows(page).first().waitFor();
   const data = { total: 1, list: [{ wxContactId: 1, name: "普通好友" }] };
   const oldServer = server.fault(LIST, { envelope: { code: 0, msg: "", data }, lasting: true });
   await unboundTab(page).click();
@@ -270,7 +274,7 @@ test("of 10,000 contacts only those in view are asked for and drawn", async ({
   const { nickname } = newFriend(server, "新来的阿珍");
   await phone.startApp();
   await button(page, "客户").click();
-  await expect(contactRows(page).first()).toBeVisible();
+  await contactRows(page).first().waitFor();
   expect(calls(server, LIST)).toBe(2);
   await scrollUntil(page, page.getByText("已加载全部数据"));
 
