@@ -386,7 +386,7 @@ export class VisitSheetStore {
   }
 
   private awaitFlow(flow: PurchaseFollowupFlow, whileUnknown: string): void {
-    this.savedVisit = flow.activityReceipt ?? this.savedVisit;
+    this.savedVisit ??= flow.activityReceipt;
     this.enter({ name: "awaiting", flow }, FLOW_PROGRESS[progressOf(flow)] ?? whileUnknown);
   }
 
@@ -400,6 +400,7 @@ export class VisitSheetStore {
    * of it, when its last write failed; any other one under this key is unsaved work, and stays.
    */
   private async noteSaved(receipt: PlanReceipt): Promise<void> {
+    if (this.savedVisit) return;
     this.savedVisit = receipt;
     if (this.isOwnVisitSaved()) await this.draft.remove().catch(() => {});
   }
