@@ -29,3 +29,13 @@ export function addPurchase({ world }: Backend, stages = STAGES) {
 }
 
 export type Purchase = ReturnType<typeof addPurchase>;
+
+/** Something happens on the server each time that it has answered a call of the plan service. */
+export function afterAnswer(server: Backend, path: string, happen: () => void): void {
+  const { answer } = server;
+  server.answer = async (request) => {
+    const reply = await answer(request);
+    if (request.url.includes(`/plan/${path}`)) happen();
+    return reply;
+  };
+}

@@ -5,13 +5,14 @@ import type { VisitSheetStore } from "@/module/task/visit/record/VisitSheetStore
 import type { VisitForm } from "@/module/task/visit/record/visitForm";
 import type { Backend } from "../../../server/backend";
 import { isOpen } from "../../../server/world/tasks";
-import { visitRecordsOf } from "../../../server/world/visits";
+import { stagesOf } from "../../../server/world/visitCards";
+import { changeStage, visitRecordsOf } from "../../../server/world/visits";
 import { addPurchase, type Purchase } from "../purchase";
-import type { Feature, Run } from "./harness";
+import { type Feature, nextDay, type Run, type Step } from "./harness";
 
 /** An employee who has one visit to put down, with the sheets' own logic and their drafts. */
 
-export type VisitKind = "visit" | "visit with follow-up" | "completion" | "correction";
+type VisitKind = "visit" | "visit with follow-up" | "completion" | "correction";
 
 const SAID = "聊了尺码，下周补货";
 const NEXT_VISIT = "第二次回访";
@@ -19,7 +20,7 @@ const FIRST_RECORD = "first-record";
 
 type Stores = { Sheet: typeof VisitSheetStore; History: typeof VisitHistoryStore };
 
-export class Visitor {
+class Visitor {
   sheet: VisitSheetStore | undefined;
   history: VisitHistoryStore | undefined;
 
@@ -58,7 +59,9 @@ export class Visitor {
   type(): void {
     const { sheet, kind } = this;
     if (!sheet || this.isSaved || (sheet.mode === "correction") !== (kind === "correction")) return;
-    const isTyped = [...this.storage].some(([key, text]) => key.includes("draft") && text.includes(SAID));
+    const isTyped = [...this.storage].some(
+      ([key, text]) => key.includes("draft") && text.includes(SAID),
+    );
     if (isTyped) return;
     sheet.chooseResult("COMMUNICATED");
     sheet.update({ content: `${SAID} ` });
@@ -170,7 +173,12 @@ export function visitScenario(
     async open({ notes, phone }) {
       const { VisitSheetStore } = await import("@/module/task/visit/record/VisitSheetStore");
       const { VisitHistoryStore } = await import("@/module/task/visit/history/VisitHistoryStore");
-      return new Visitor(kind, notes, { Sheet: VisitSheetStore, History: VisitHistoryStore }, phone.storage);
+      return new Visitor(
+        kind,
+        notes,
+        { Sheet: VisitSheetStore, History: VisitHistoryStore },
+        phone.storage,
+      );
     },
     focus() {},
     close: (visitor) => visitor.dispose(),
@@ -191,10 +199,31 @@ function checkEnd({ phone, notes }: Run<Purchase>): void {
   }
 }
 
-export const begin = (visitor: Visitor) => visitor.begin();
-export const openFromHistory = (visitor: Visitor) => visitor.openFromHistory();
-export const type = (visitor: Visitor) => visitor.type();
-export const save = (visitor: Visitor) => visitor.save();
-export const query = (visitor: Visitor) => visitor.query();
-export const keep = (visitor: Visitor) => visitor.keep();
-export const leave = (visitor: Visitor) => visitor.leave();
+type VisitStep = Step<Visitor, Purchase>;
+
+export const STEPS = {
+  begin: (visitor) => visitor.begin(),
+  openFromHistory: (visitor) => visitor.openFromHistory(),
+  type: (visitor) => visitor.type(),
+  save: (visitor) => visitor.save(),
+  query: (visitor) => visitor.query(),
+  keep: (visitor) => visitor.keep(),
+  leave: (visitor) => visitor.leave(),
+  async writeDown(visitor) {
+    await visitor.begin();
+    visitor.type();
+    await visitor.save();
+  },
+  /** The next save from a form that is open now is refused. */
+  stageChanges(_visitor, { server, notes: { task } }) {
+    for (const stage of stagesOf(task)) changeStage(server.world, task, stage);
+  },
+  nextDay,
+} satisfies Record<string, VisitStep>;
+
+export const INTERRUPTIONS = [
+  "dies before",
+  "dies after",
+  "answer is lost",
+  "write fails",
+] as const;

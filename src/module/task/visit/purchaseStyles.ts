@@ -43,7 +43,7 @@ export const purchaseStyles = StyleSheet.create({
     minHeight: 46,
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: theme.radius.m,
+    borderRadius: 23,
     backgroundColor: theme.color.accent,
   },
   buttonText: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.textOnAccent },

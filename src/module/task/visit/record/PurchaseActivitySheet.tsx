@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
@@ -107,11 +107,15 @@ const SavedView = observer(
     return (
       <>
         <Text style={purchaseStyles.label}>回访记录已保存</Text>
-        {stageOutcomes(receipt, store.draft.stages, store.mode === "completion").map((outcome) => (
-          <Text key={outcome.planTaskRef} style={purchaseStyles.caption}>
-            {outcome.text}
-          </Text>
-        ))}
+        <ScrollView style={styles.outcomes}>
+          {stageOutcomes(receipt, store.draft.stages, store.mode === "completion").map(
+            (outcome) => (
+              <Text key={outcome.planTaskRef} style={purchaseStyles.caption}>
+                {outcome.text}
+              </Text>
+            ),
+          )}
+        </ScrollView>
         {store.mode === "correction" && onFollowup && !!problemTask && (
           <TextButton text="安排问题后续跟踪" onPress={() => onFollowup(problemTask)} />
         )}
@@ -120,3 +124,6 @@ const SavedView = observer(
     );
   },
 );
+
+/** However many stages there are, the button stays on the screen. */
+const styles = StyleSheet.create({ outcomes: { maxHeight: 126 } });

@@ -1,0 +1,123 @@
+import { beforeEach, expect, it, vi } from "vitest";
+import { businessToday, contactTimestamp } from "@/core/businessDay";
+import { presentIdentity } from "@/session/presentIdentity";
+import { startLocalApp } from "@/testing/localApp";
+import { addPurchase } from "@/testing/purchase";
+import { visitedFriends } from "../../../../../server/world/sampleVisits";
+import { PLAN_SERVICE, planWrite } from "../../planApi";
+import type { ActivityPayload } from "../activityPayload";
+import { createPurchaseSession } from "../purchaseSession";
+import { type HistorySubject, VisitHistoryStore } from "./VisitHistoryStore";
+
+const LIST = "/api/workphone/customerServeLog/list";
+const ALL_DAYS = { dateFrom: undefined, dateTo: undefined };
+
+beforeEach(() => localStorage.clear());
+
+async function openHistory(subject: HistorySubject) {
+  const opener = { onSaved: vi.fn(), onClose: vi.fn() };
+  const history = new VisitHistoryStore(subject, opener);
+  await history.refresh();
+  return { history, opener };
+}
+
+it("begins with today, lists a repeated record once, and keeps its list over a bad answer", async () => {
+  const server = await startLocalApp();
+  const { wxContactId } = visitedFriends(server.world).regular;
+  const { history } = await openHistory({ wxContactId });
+  const lists = () => server.requests.filter(({ path }) => path === LIST);
+  expect(lists()[0]?.body).toMatchObject({ dateFrom: businessToday(), dateTo: businessToday() });
+
+  await history.filter({ dateFrom: "2999-01-01" });
+  expect(history.error).toBe("开始日期不能晚于结束日期，请调整日期");
+  expect(lists()).toHaveLength(1);
+
+  await history.filter(ALL_DAYS);
+  const answer = (rows: object[]) =>
+    server.fault(LIST, { envelope: { code: 0, data: { rows, count: 21 } } });
+  const again = { recordRef: history.records[0]?.recordRef, content: "更新过的" };
+  answer(Array.from({ length: 21 }, () => again));
+  await history.loadMore();
+  expect(history).toMatchObject({ error: "回访记录返回不完整，请重试", hasMore: true });
+  answer([again, { recordRef: "last", content: "最后一条" }]);
+  await history.loadMore();
+  expect(history.records).toHaveLength(21);
+  expect(history).toMatchObject({ error: "", hasMore: false, records: { 0: again } });
+});
+
+it.each(["9223372036854775808", "0123"])("can't open the chat at %s", async (anchorMessageId) => {
+  const server = await startLocalApp();
+  const { history, opener } = await openHistory(visitedFriends(server.world).regular);
+  await history.filter({ ...ALL_DAYS, contactChannel: "WECHAT" });
+  for (const record of history.records) history.openChat({ ...record, anchorMessageId });
+  expect(history.error).toBe("实际聊天暂不可定位，请刷新记录");
+  expect(opener.onClose).not.toHaveBeenCalled();
+});
+
+/** Leaves a save in the journal, as a death before its answer does. */
+async function leavePending(change: Partial<ActivityPayload> = {}, isSent = false) {
+  const server = await startLocalApp();
+  const { card } = addPurchase(server);
+  const { wxContactId, customerId, nodes } = card;
+  const { journal, identity } = await createPurchaseSession(presentIdentity(), () => true);
+  const payload: ActivityPayload = {
+    wxContactId,
+    customerId,
+    planTaskRef: nodes[0]?.planTaskRef,
+    recordRef: "pending-record",
+    contactChannel: "PHONE",
+    contactResult: "COMMUNICATED",
+    contactTime: contactTimestamp(Date.now()),
+    content: "聊过了",
+    taskRefs: nodes,
+    reachedTaskRefs: [],
+    requirementResults: [],
+    ...change,
+  };
+  const action = payload.expectedRecordRevision ? "activity/correct" : "activity/save";
+  const { operation } = await journal.prepare(action, payload);
+  if (isSent)
+    await planWrite(identity, action, { ...payload, idempotencyKey: operation.idempotencyKey });
+  return { server, wxContactId };
+}
+
+const NOBODY = { wxContactId: undefined, customerId: undefined };
+const FOREIGN_STAGE = { planTaskRef: "foreign", expectedRevision: "1", opportunityVersion: "1" };
+
+it.each<[string, Partial<ActivityPayload>, number, boolean]>([
+  ["the customer's own", {}, 1, false],
+  ["one that names only their stages", NOBODY, 1, false],
+  ["another contact's", { wxContactId: "77" }, 0, false],
+  ["another customer's", { customerId: "77" }, 0, false],
+  [
+    "one of unknown stages",
+    { ...NOBODY, planTaskRef: "foreign", taskRefs: [FOREIGN_STAGE] },
+    0,
+    false,
+  ],
+  [
+    "a correction of no record",
+    { expectedRecordRevision: "1", correctionOfRecordRef: "x" },
+    0,
+    true,
+  ],
+])("knows what to make of a pending save: %s", async (_name, change, listed, isUnverified) => {
+  const { history } = await openHistory(await leavePending(change));
+  expect(history.pending).toHaveLength(listed);
+  expect(history.pendingNote).toBe(isUnverified ? "部分待确认保存暂不可核实，请刷新记录" : "");
+});
+
+it.each<[Partial<ActivityPayload>, string, number]>([
+  [{}, "此前回访记录已保存", 1],
+  [{ planTaskRef: "foreign", taskRefs: [FOREIGN_STAGE] }, "此前回访记录未保存，原记录保留", 0],
+])(
+  "settles a save by its receipt, also without the customer's stages: %#",
+  async (change, result, saved) => {
+    const { server, wxContactId } = await leavePending(change, true);
+    server.fault(`${PLAN_SERVICE}/activity/context`, { status: 500 });
+    const { history, opener } = await openHistory({ wxContactId });
+    expect(history).toMatchObject({ pending: [], pendingNote: "", pendingResult: result });
+    history.close();
+    expect(opener.onSaved).toHaveBeenCalledTimes(saved);
+  },
+);
