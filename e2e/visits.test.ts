@@ -3,7 +3,7 @@ import { DAY, dayOf } from "../server/businessTime";
 import type { WorkPhoneServer } from "../server/server";
 import { changePlan, marksOf, moveOn, planTasks } from "../server/world/plan";
 import { visitedFriends } from "../server/world/sampleVisits";
-import { PHONES } from "../server/world/sessions";
+import { PHONES, renewSession } from "../server/world/sessions";
 import { deskOf, isOpen, isRuleTask, removeTask, withholdTasks } from "../server/world/tasks";
 import { stagesOf } from "../server/world/visitCards";
 import { changeStage, visitCardsOf, visitRecordsOf } from "../server/world/visits";
@@ -276,4 +276,20 @@ test("the history is filtered and paged, corrects a record, follows a problem up
   ]);
   await button(page, "查看实际聊天").click();
   await expect(page.getByText("已定位到回访原文")).toBeVisible();
+});
+
+test("an open sheet goes with its login, and its draft waits for the next", async ({
+  server,
+  phone,
+  page,
+}) => {
+  visitDay(server);
+  await phone.startApp();
+  await writeVisit(page, "聊到一半");
+  await phone.leave();
+  renewSession(server.world, PHONES.first);
+  await phone.comeBack();
+  await expect(sheet(page, "记录回访")).toBeHidden();
+  await card(page, "首次关怀").getByTestId("purchase-manual").click();
+  await expect(content(page)).toHaveValue("聊到一半");
 });
