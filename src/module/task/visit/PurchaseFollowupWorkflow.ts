@@ -50,7 +50,7 @@ export function purchaseFlowMatches(flow: PurchaseFollowupFlow, match: FlowMatch
   return shared !== undefined && visit[shared] === match[shared];
 }
 
-export function validPurchaseFollowup(followup: Partial<Arrangement> | undefined): boolean {
+function validPurchaseFollowup(followup: Partial<Arrangement> | undefined): boolean {
   const { waitingType, nextCheckAt, note } = followup ?? {};
   return (
     WAITING_TYPES.some((type) => type === waitingType) &&

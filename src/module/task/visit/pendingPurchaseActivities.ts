@@ -23,12 +23,12 @@ export interface PendingVisit {
   correction?: Correction;
 }
 
-export interface DecidedVisit {
+interface DecidedVisit {
   operation: VisitEntry;
   receipt: PlanReceipt;
 }
 
-export interface PendingVisits {
+interface PendingVisits {
   entries: PendingVisit[];
   /** Saves of this customer about which nothing could be found out. */
   unverifiedCount: number;

@@ -7,7 +7,7 @@ import type { ActivityPayload, VisitCustomer } from "./activityPayload";
 
 /** What the employee has typed into a visit form, kept in the phone's storage until it is saved. */
 
-export interface DraftPlace extends VisitCustomer {
+interface DraftPlace extends VisitCustomer {
   actorScope: string;
   /** The stage of the card that the form was opened from; none for the customer as a whole. */
   planTaskRef: string | undefined;

@@ -32,7 +32,7 @@ export interface HistoryOpener {
   onNavigate?(): void;
 }
 
-export interface HistoryFilters {
+interface HistoryFilters {
   contactChannel?: string | undefined;
   dateFrom?: string | undefined;
   dateTo?: string | undefined;

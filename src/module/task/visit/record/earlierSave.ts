@@ -7,7 +7,7 @@ import { type CustomerStages, type PurchaseSession, readCustomerStages } from ".
 import { modeOf, refsOf, type VisitForm } from "./visitForm";
 
 /** What an earlier save of the customer has left, with their stages where those could be read. */
-export type EarlierSave = { customer: CustomerStages | undefined } & (
+type EarlierSave = { customer: CustomerStages | undefined } & (
   | { kind: "flow"; flow: PurchaseFollowupFlow }
   | { kind: "committed"; receipt: PlanReceipt }
   | { kind: "refused"; receipt: PlanReceipt; operation: VisitEntry }

@@ -26,7 +26,7 @@ export interface VisitForm {
   pendingOperation?: VisitEntry | undefined;
 }
 
-export type VisitMode = "correction" | "completion" | "record";
+type VisitMode = "correction" | "completion" | "record";
 
 export function modeOf({ correction, quickCompletion }: VisitForm): VisitMode {
   if (correction) return "correction";
