@@ -1,6 +1,6 @@
 import { batchOf, followupStatus, isAlive, marksOf, planRefsOf, subjectRevisionOf } from "./plan";
 import { bizDataOf, cardOf } from "./taskCards";
-import { isOpen, isRuleTask, type Task, type TaskType } from "./tasks";
+import { isOpen, isRuleTask, TASK_TYPES, type Task, type TaskType } from "./tasks";
 import type { World } from "./world";
 
 const WHY_TODAY: Partial<Record<TaskType, string>> = {
@@ -32,7 +32,7 @@ export function planItemOf(world: World, task: Task, view?: string) {
   const revision = subjectRevisionOf(world, task);
   return {
     planTaskRef: planRefsOf(task)[0],
-    card: cardOf(world, task),
+    card: { taskTitle: task.subType ?? TASK_TYPES[task.taskType].name, ...cardOf(world, task) },
     subjectRevision: revision,
     itemRevision: revision,
     allowedActions: allowedActionsOf(world, task),

@@ -1,5 +1,5 @@
 import { DAY, dayOf } from "../businessTime";
-import { friendsOf } from "./contacts";
+import { buyersOf } from "./contacts";
 import type { Followup, PlanMarks } from "./plan";
 import type { NewTask, TaskType } from "./tasks";
 import type { World } from "./world";
@@ -94,7 +94,7 @@ const QUIET_TASKS = 24;
 
 export const samplePlanTasks = (sample: World): NewTask[] =>
   sample.devices.slice(0, 1).flatMap(({ staffId }) => {
-    const friends = friendsOf(sample, staffId);
+    const friends = buyersOf(sample, staffId);
     const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => ({
       taskType: "repurchase" as const,
       taskTitle: "问问要不要补货",

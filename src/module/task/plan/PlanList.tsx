@@ -1,6 +1,6 @@
 import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useRef } from "react";
+import { useCallback, useEffect, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
@@ -28,8 +28,7 @@ function pagingState(store: TaskPlanStore): RefreshState {
   return mayAsk ? RefreshState.Idle : RefreshState.NoMoreData;
 }
 
-export const PlanList = observer((props: { screen: PlanScreenStore; isActive: boolean }) => {
-  const { screen, isActive } = props;
+export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   const { store } = screen;
   const list = useRef<FlashListRef<PlanItem>>(null);
   const select = useCallback(
@@ -39,6 +38,9 @@ export const PlanList = observer((props: { screen: PlanScreenStore; isActive: bo
     },
     [store],
   );
+  useEffect(() => {
+    screen.scroll.offset = 0;
+  }, [screen]);
   const renderItem = useCallback(
     ({ item, index }: ListRenderItemInfo<PlanItem>) => (
       <PlanTaskCard item={item} index={index} screen={screen} />
@@ -52,9 +54,8 @@ export const PlanList = observer((props: { screen: PlanScreenStore; isActive: bo
       keyExtractor={keyOf}
       renderItem={renderItem}
       refreshState={pagingState(store)}
-      headFreshEnable={isActive}
       onHeaderRefresh={() => store.refresh(true, false, false)}
-      onFooterRefresh={() => isActive && store.loadMore()}
+      onFooterRefresh={() => store.loadMore()}
       onEndReachedThreshold={0.35}
       onScrollFunc={({ contentOffset }) => {
         screen.scroll.offset = contentOffset.y;

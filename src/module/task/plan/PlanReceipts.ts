@@ -14,6 +14,8 @@ import type { PlanLink } from "./planLink";
 export class PlanReceipts {
   /** The open task actions, which the employee may verify. Visits are verified in their sheet. */
   pendingPlanOperations: PlanActionEntry[] = [];
+  /** The final receipts that this store has seen, by key. */
+  private readonly settled = new Map<string, PlanReceipt>();
 
   constructor(
     private readonly link: PlanLink,
@@ -51,7 +53,10 @@ export class PlanReceipts {
     const { action, payload, idempotencyKey } = entry;
     if (!link.active()) return undefined;
     if (readReceiptFirst) {
-      const found = await link.transport.planReceipt(link.identity, idempotencyKey);
+      const found = await link.transport
+        .planReceipt(link.identity, idempotencyKey)
+        // While this question was being lost, the recovery may have got its answer.
+        .catch((error) => this.settled.get(idempotencyKey) ?? Promise.reject(error));
       if (!link.active()) return undefined;
       if (found.idempotencyKey !== idempotencyKey) throw new Error("处理回执不匹配，请重试查询");
       if (found.receiptStatus !== "NOT_FOUND") return this.settleReceipt(entry, found);
@@ -76,6 +81,7 @@ export class PlanReceipts {
       // The recovery, or another store, may have read the same receipt and been quicker.
       if ((await this.journal.pending()).some(isEntry)) throw error;
     }
+    this.settled.set(entry.idempotencyKey, receipt);
     this.offer(this.pendingPlanOperations.filter((other) => !isEntry(other)));
     return receipt;
   }

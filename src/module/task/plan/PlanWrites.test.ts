@@ -166,6 +166,19 @@ describe("after a completion whose outcome is unknown", () => {
     expect([isDone, store.feedback, task.effects]).toEqual([true, "", ["complete"]]);
   });
 
+  it("also when its own question is lost after the recovery has got the answer", async () => {
+    const { store, ref, complete, fault } = await afterLoss("after");
+    const recovery = fault("receipt", { hold: true });
+    store.refreshVisible();
+    await vi.waitFor(() => expect(recovery.hits).toBe(1));
+    const lost = fault("receipt", { hold: true, cut: "after" });
+    const pressed = complete();
+    recovery.release();
+    await vi.waitFor(() => expect(store.pendingFor(ref)).toBeUndefined());
+    lost.release();
+    expect([await pressed, store.feedback]).toEqual([true, ""]);
+  });
+
   it("also while the recovery is just taking the entry out", async () => {
     const { store, complete, calls } = await afterLoss("after");
     const { setItem } = deviceStorage;

@@ -49,7 +49,8 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   return (
     <GradientContainer style={{ paddingTop: screenInsets().top + SWITCH_ROW }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
-      <PlanList screen={screen} isActive={isActive} />
+      {/* Hidden rows measure nothing, and a list of such rows would draw them all. */}
+      {isActive && <PlanList screen={screen} />}
       {isActive && <OpenSheet screen={screen} />}
     </GradientContainer>
   );

@@ -1,0 +1,252 @@
+import { expect, it, vi } from "vitest";
+import {
+  type Feature,
+  nextDay,
+  type Run,
+  type Step,
+  withEveryMishap,
+  withRandomHistories,
+} from "@/testing/crash/harness";
+import type { Mishap } from "@/testing/crash/mishaps";
+import type { Backend } from "../../../../server/backend";
+import { isFields } from "../../../../server/call";
+import { moveOn, type PlanMarks } from "../../../../server/world/plan";
+import { PHONES } from "../../../../server/world/sessions";
+import { addTask, holderOf, removeAllTasks, taskRefOf } from "../../../../server/world/tasks";
+import type { PlanItem } from "../planItem";
+import type { TaskViewSwitch } from "../TaskViewSwitch";
+import type { PlanScreenStore } from "./PlanScreenStore";
+import { type PlanControls, planControls, type SheetMode } from "./planControls";
+
+vi.mock("@/core/usage/taskLoadReceipts", () => ({ recordTaskLoad() {} }));
+vi.mock("@/core/usage/usageTracker", () => ({
+  trackUse() {},
+  trackResultUse: () => "operation",
+  trackResult() {},
+}));
+vi.setConfig({ testTimeout: 120_000 });
+
+const LATER = "2026-04-01T00:00:00.000+08:00";
+
+function prepare({ world }: Backend) {
+  removeAllTasks(world, PHONES.first);
+  const staffId = holderOf(world, PHONES.first);
+  const add = (marks: PlanMarks) => {
+    const task = addTask(world, { staffId, taskType: "repurchase" });
+    moveOn(world, task, marks);
+    return task;
+  };
+  const due = "2026-03-01T00:00:00.000+08:00";
+  return {
+    plain: add({}),
+    urgent: add({ urgent: true }),
+    followed: add({
+      followup: {
+        waitingType: "WAIT_CUSTOMER",
+        nextCheckAt: due,
+        lastAction: { label: "保存跟进", note: "", occurredAt: due },
+        proposal: { kind: "PROGRESS", proposalId: "p", summary: "已寄出", evidenceRefs: [] },
+      },
+    }),
+  };
+}
+
+type Tasks = ReturnType<typeof prepare>;
+
+/** The task tab without its drawing: it shows a plan once it has a context, and a new one each day. */
+interface Tab {
+  views: TaskViewSwitch;
+  screen?: PlanScreenStore;
+  makeScreen(): PlanScreenStore | undefined;
+}
+
+type PlanStep = Step<Tab, Tasks>;
+
+async function open(): Promise<Tab> {
+  const { TaskViewSwitch } = await import("../TaskViewSwitch");
+  const { PlanScreenStore } = await import("./PlanScreenStore");
+  const { CommonStore } = await import("@/session/commonStore");
+  const { taskIdentity } = await import("@/session/identity");
+  const identity = taskIdentity(CommonStore.user, CommonStore.phoneSn);
+  const views = new TaskViewSwitch();
+  return { views, makeScreen: () => views.context && new PlanScreenStore(identity, views.context) };
+}
+
+async function focus(tab: Tab): Promise<void> {
+  await tab.views.load();
+  if (tab.views.context?.businessDate !== tab.screen?.store.context?.businessDate) {
+    tab.screen?.dispose();
+    tab.screen = tab.makeScreen();
+  }
+  await tab.screen?.store.refreshVisible();
+}
+
+interface Card {
+  screen: PlanScreenStore;
+  item: PlanItem;
+  controls: PlanControls;
+}
+
+function cardOf({ screen }: Tab, planTaskRef: string): Card | undefined {
+  const item = screen?.store.itemOf(planTaskRef);
+  if (!screen || !item || screen.store.isBusy(planTaskRef)) return undefined;
+  return { screen, item, controls: planControls(item, screen.store.pendingFor(planTaskRef)) };
+}
+
+/** A press on a card that is on show. It says whether the write took effect, if it knows. */
+type Press = (card: Card) => Promise<boolean | undefined> | false | undefined;
+
+/** `action` is what the press sends, and the first half of it the effect that the server counts. */
+function on(name: keyof Tasks, action: string, press: Press): PlanStep {
+  const step: PlanStep = async (tab, { notes }) => {
+    const task = notes[name];
+    const ref = taskRefOf(task);
+    const card = cardOf(tab, ref);
+    if (!card) return;
+    const { store } = card.screen;
+    const repeatsOpenWrite = store.pendingFor(ref)?.action === action;
+    const isShownAsDone = await press(card);
+    const isDone = task.effects.some((effect) => action.startsWith(effect));
+    if (isShownAsDone) expect(isDone, "shown as done").toBe(true);
+    if (isShownAsDone !== false || !store.active()) return;
+
+    const isConfirmed = repeatsOpenWrite && isDone && !store.pendingFor(ref);
+    if (isConfirmed || store.completedRefs.has(ref)) {
+      // A write that was sent from an outdated card after the confirmed one is rightly refused.
+      const fair = store.completedRefs.has(ref) ? /^$|已确认成功/ : /^$|已确认成功|已变化|已跨日/;
+      expect(store.feedback, "a confirmed write shown as failed").toMatch(fair);
+    }
+  };
+  return Object.defineProperty(step, "name", { value: `${action} on ${name}` });
+}
+
+const pressComplete: Press = ({ screen, item, controls }) =>
+  controls.complete && screen.complete(item);
+
+/** Nobody saves what the card shows already. */
+const saveSheet =
+  (mode: SheetMode, values: object): Press =>
+  ({ screen, item, controls }) => {
+    const isOffered = mode === "reminder" ? controls.changeReminder : controls.sheet === mode;
+    if (!isOffered || item.followup?.nextCheckAt === LATER) return undefined;
+    return screen.save({ item, mode }, { ...values, nextCheckAt: LATER });
+  };
+
+/** The notice stands in the sheet, or under the card. */
+const pressNotice = async ({ screen, item, controls }: Card) => {
+  if (controls.sheet || controls.notice) await screen.retryPending(item);
+  return undefined;
+};
+
+const complete = on("plain", "complete", pressComplete);
+const completeUrgent = on("urgent", "complete", pressComplete);
+const putOff = on("plain", "followup/save", saveSheet("followup", { waitingType: "APPOINTMENT" }));
+const remind = on("followed", "reminder/change", saveSheet("reminder", {}));
+const confirm = on("followed", "progress/confirm", ({ screen, item, controls }) =>
+  controls.confirmProposal ? screen.confirmProposal(item) : undefined,
+);
+const verify = (name: keyof Tasks) => on(name, "verify", pressNotice);
+
+/** The next call of that path is cut, before or after it has taken effect. */
+const cut = (action: string, when: "before" | "after"): PlanStep =>
+  function cutNextCall(_tab, { server }) {
+    server.fault(`/api/workphone/tab/task/plan/${action}`, { cut: when });
+  };
+
+/** A focus whose list is lost: the card stays on show while its write is looked up. */
+const recover: PlanStep = (tab, run) => {
+  cut("today", "before")(tab, run);
+  return focus(tab);
+};
+
+const serverMovesOn: PlanStep = (_tab, { server, notes }) => {
+  for (const task of Object.values(notes)) moveOn(server.world, task);
+};
+
+/** The employee goes through the views and works off every card with what it offers. */
+async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
+  await focus(tab);
+  for (const view of ["today", "tracking"] as const) {
+    await tab.screen?.store.select(view);
+    // The refresh after a recovered completion can overtake that one.
+    if (!tab.screen?.store.data) await tab.screen?.store.refresh();
+    for (const task of Object.values(notes)) {
+      for (const press of [pressComplete, pressNotice, pressComplete, pressNotice, pressComplete]) {
+        const card = cardOf(tab, taskRefOf(task));
+        if (card) await press(card);
+      }
+    }
+  }
+}
+
+function check(_tab: Tab, { notes, phone }: Run<Tasks>): void {
+  for (const [name, task] of Object.entries(notes)) {
+    expect(task.effects, `${name} is a dead end`).toContain("complete");
+    expect(task.effects, `${name} has an effect twice`).toEqual([...new Set(task.effects)]);
+
+    const earlierKeys = new Set<string>();
+    for (const { body, stored, staffId } of phone.sent) {
+      if (!isFields(body) || body.planTaskRef !== taskRefOf(task)) continue;
+      const key = String(body.idempotencyKey);
+      expect(staffId, "sent under another login").toBe(phone.employee);
+      expect(earlierKeys.has(key) || stored.includes(key), "sent unrecorded").toBe(true);
+      const stillOpen = [...earlierKeys].filter((other) => other !== key && stored.includes(other));
+      expect(stillOpen, "a second key beside an open one").toEqual([]);
+      earlierKeys.add(key);
+    }
+  }
+}
+
+const plan: Feature<Tab, Tasks> = {
+  prepare,
+  open,
+  focus,
+  close: (tab) => tab.screen?.dispose(),
+  finish,
+  check,
+};
+
+const LOSSES: Mishap[] = [
+  "dies before",
+  "request is lost",
+  "answer is lost",
+  "request arrives late",
+];
+
+it.each<[string, PlanStep[], Mishap[]?]>([
+  ["a completion", [complete]],
+  ["a follow-up", [putOff]],
+  ["a new reminder", [remind]],
+  [
+    "a confirmation that is resumed",
+    [cut("progress/confirm", "before"), confirm, verify("followed")],
+  ],
+  ["a completion that is recovered", [cut("complete", "after"), complete, recover, complete]],
+  [
+    "a save that meets its recovery",
+    [cut("followup/save", "after"), putOff, recover, putOff],
+    ["is slow"],
+  ],
+  ["yesterday's completion of a task that can't be put off", [completeUrgent, nextDay], LOSSES],
+])("%s has one effect and leaves no dead end", (_scenario, steps, mishaps) =>
+  withEveryMishap(plan, steps, mishaps),
+);
+
+it("so does any history of presses, recoveries, new revisions and new days", () =>
+  withRandomHistories(
+    plan,
+    {
+      complete,
+      completeUrgent,
+      putOff,
+      remind,
+      confirm,
+      verifyPlain: verify("plain"),
+      verifyUrgent: verify("urgent"),
+      focus,
+      recover,
+      nextDay,
+      serverMovesOn,
+    },
+    { runs: 60 },
+  ));
