@@ -1,5 +1,6 @@
 import { type Call, type Fields, Refusal, text } from "../call";
 import { planRevisionOf, summaryOf } from "../world/plan";
+import { isOwnPhone } from "./contactFields";
 
 /** A refusal of the plan service, which names its reason in `data`. */
 export class PlanRefusal extends Refusal {
@@ -13,8 +14,8 @@ export class PlanRefusal extends Refusal {
 }
 
 /** Every call of the plan service names the phone beside the session. */
-export function plannerOf({ session, query }: Call): number {
-  if (query.phoneSn === session.phoneSn) return session.staff.staffId;
+export function plannerOf(call: Call): number {
+  if (isOwnPhone(call)) return call.session.staff.staffId;
   throw new PlanRefusal("DEVICE_BINDING_CHANGED", "工作机绑定已变化，请重新进入");
 }
 
