@@ -39,6 +39,15 @@ export default defineConfig(({ mode }) => ({
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 1000,
     rolldownOptions: {
+      // Everybody needs the first tab: it comes as one file, and not as some fifty that it shares.
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: "start", tags: ["$initial"], priority: 1 },
+            { name: "firstTab", test: /TaskTabScreen\.tsx$/ },
+          ],
+        },
+      },
       onLog(level, log, handle) {
         // React's "use client" marks mean nothing in a page that is drawn in the browser alone.
         if (log.code !== "MODULE_LEVEL_DIRECTIVE") handle(level, log);

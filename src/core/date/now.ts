@@ -1,8 +1,8 @@
 import { dayjs, kDayFormatter } from "./dayjs";
 import { getWeek } from "./labels";
+import { phoneDay as today } from "./phoneDay";
 
 const now = (pattern: string) => dayjs().format(pattern);
-const today = () => now(kDayFormatter);
 
 export const nowUtils = {
   currentTimeMisc: () => String(Date.now()),

@@ -1,5 +1,5 @@
-import Svg, { Path } from "react-native-svg";
 import { theme } from "@/component/theme";
+import { Path, Svg } from "@/core/platform/vector";
 
 const RING = "M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18";
 

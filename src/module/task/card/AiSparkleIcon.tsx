@@ -1,5 +1,5 @@
 import { useId } from "react";
-import Svg, { LinearGradient, Path, Stop } from "react-native-svg";
+import { LinearGradient, Path, Stop, Svg } from "@/core/platform/vector";
 
 const sparkle = (x: number, y: number, reach: number) =>
   `M${x} ${y - reach}Q${x} ${y} ${x + reach} ${y}Q${x} ${y} ${x} ${y + reach}` +

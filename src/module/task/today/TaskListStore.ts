@@ -9,7 +9,7 @@ import {
 } from "mobx";
 import { isRecord } from "@/core/answer";
 import { IS_DEMO } from "@/core/config";
-import { nowUtils } from "@/core/date/now";
+import { phoneDay } from "@/core/date/phoneDay";
 import type { Load } from "@/core/latest";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
 import { requirePage } from "@/core/list/pageAnswer";
@@ -158,7 +158,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   }
 
   get businessDate(): string {
-    return (this.options.getBusinessDate ?? nowUtils.currentDate)();
+    return (this.options.getBusinessDate ?? phoneDay)();
   }
 
   /** The view is still there, and so is its login. */

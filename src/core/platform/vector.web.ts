@@ -1,0 +1,5 @@
+// The browser draws them itself; the library would only bring two parsers into the first screen.
+export const Svg = "svg";
+export const Path = "path";
+export const LinearGradient = "linearGradient";
+export const Stop = "stop";
