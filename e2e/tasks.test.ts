@@ -259,12 +259,16 @@ test("of 2,000 tasks few are in the page, and only what changed is drawn again",
   await nextPoll();
   expect(await takeDrawn()).toEqual({ commits: 0, cards: [] });
 
+  add(server, "新来的事", { taskType: "activation" });
+  await expect(page.getByText("新来的事")).toBeVisible(POLL);
+  expect((await takeDrawn()).cards).toEqual(["新来的事标记完成"]);
+
   const slow = server.fault(COMPLETE, { hold: true });
   await cardWith(page, "第2件事").getByRole("button").click();
   await expect(button(page, "提交中…")).toBeVisible();
   expect((await takeDrawn()).cards).toEqual(["第2件事提交中…"]);
   slow.release();
-  await expect(button(page, "全部，1999项")).toBeVisible();
+  await expect(button(page, "全部，2000项")).toBeVisible();
 
   await scrollTo(page, "第90件事", 900);
   expect(await cards(page).count()).toBeLessThan(30);

@@ -1,6 +1,6 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef } from "react";
+import { memo, useCallback, useEffect, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
@@ -65,7 +65,12 @@ const NEW_TASKS_SHOW = { disabled: true };
 const kindOf = (task: AiTask) =>
   isRuleTask(task) ? "rule" : task.taskType === PURCHASE_ORDER_TYPE ? "order" : "plain";
 
-const TaskRow = observer(({ view, task }: { view: TodayView; task: AiTask }) => (
+interface TaskRowProps {
+  view: TodayView;
+  task: AiTask;
+}
+
+const TaskCard = observer(({ view, task }: TaskRowProps) => (
   <AiTaskCard
     task={task}
     renka={view.renka}
@@ -79,6 +84,13 @@ const TaskRow = observer(({ view, task }: { view: TodayView; task: AiTask }) => 
     }
   />
 ));
+
+/** Every reload brings new records, most of them just as they were. */
+const TaskRow = memo(
+  TaskCard,
+  (one, other) =>
+    one.view === other.view && JSON.stringify(one.task) === JSON.stringify(other.task),
+);
 
 /** Visits that a rule asks for are listed also while the ordinary tasks are missing. */
 const MODEL_NOTES: Record<string, string> = {
