@@ -6,7 +6,7 @@ const LIST = "/api/workphone/callRecord/list";
 
 test.beforeEach(async ({ page, phone }) => {
   await phone.startApp();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   await phone.openRoute("RecentCallsScreen");
   await expect(page.getByText("15900002000")).toBeVisible();
 });
@@ -89,7 +89,7 @@ test("ten presses make one call, and the day's counts outlive a restart", async 
 
   await page.clock.setFixedTime(Date.now() + 6000);
   await page.reload();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   await phone.openRoute("RecentCallsScreen");
   await row.click();
   await expect(page.getByText("当前号码今日已累计拨打次数过多")).toBeVisible();

@@ -13,7 +13,7 @@ test("the demo logs in by itself and changes its account from the hidden button"
   );
   const user = () => page.evaluate(() => JSON.parse(localStorage.getItem("lastloginuser") ?? "{}"));
   await phone.startApp(demo);
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   expect(await user()).toMatchObject({ staffName: first?.name });
 
   const hotspot = page.getByRole("button", { name: "切换演示账号" });
@@ -36,7 +36,7 @@ test("the demo logs in by itself and changes its account from the hidden button"
 test("the demo's login screen takes a code or a staff code", async ({ page, phone, server }) => {
   const staff = server.world.staff[1];
   const login = page.getByRole("button", { name: "登录", exact: true });
-  const tabs = page.getByRole("button", { name: "待办" });
+  const tabs = page.getByRole("button", { name: "待办", exact: true });
   await phone.startApp(demo);
   await expect(tabs).toBeVisible();
 

@@ -15,7 +15,7 @@ for (const [name, fault] of [
   test(`the app starts in spite of ${name}`, async ({ page, phone, server }) => {
     for (let times = 0; times < 3; times += 1) server.fault(VALIDATE, fault);
     await phone.startApp();
-    await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+    await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
     expect(server.requests.filter(({ path }) => path === VALIDATE)).toHaveLength(4);
   });
 }
@@ -26,7 +26,7 @@ test("a silent server is asked again after half a minute", async ({ page, phone,
   await phone.startApp();
   await expect.poll(() => silence.hits).toBe(1);
   await page.clock.runFor(30_000);
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });
 
 test("the app goes on with another server when the first fails", async ({
@@ -37,7 +37,7 @@ test("the app goes on with another server when the first fails", async ({
   const second = await startServer();
   server.fault(VALIDATE, { status: 500, lasting: true });
   await phone.startApp({ settings: { fastServerUrls: [`${second.url}/workphone/`] } });
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   expect(second.requests.map(({ path }) => path)).toContain(VALIDATE);
   await second.close();
 });

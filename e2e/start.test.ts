@@ -36,7 +36,7 @@ test("without a session the guide opens, and the tabs after a login in the manag
   await phone.leave();
   renewSession(server.world, PHONE);
   await phone.comeBack();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   expect(await phone.calls("ManagementAppLauncher", "open")).toHaveLength(1);
 });
 
@@ -51,7 +51,7 @@ test("a phone that gives its serial number late gets to the tabs on the next ret
   await page.evaluate((sn) => window.workPhone.answer("SNModule", "getSN", sn), PHONE);
   await phone.leave();
   await phone.comeBack();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });
 
 test("changed capabilities keep the open screen, another session starts anew at the tabs", async ({
@@ -61,7 +61,7 @@ test("changed capabilities keep the open screen, another session starts anew at 
 }) => {
   const stored = () => page.evaluate(() => localStorage.getItem("lastloginuser") ?? "");
   await phone.startApp();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   await phone.openRoute("MetricDetailScreen", { metricType: "NEW_FRIENDS" });
   const back = page.getByRole("button", { name: "返回" });
   await expect(back).toBeVisible();
@@ -77,5 +77,5 @@ test("changed capabilities keep the open screen, another session starts anew at 
   await phone.comeBack();
   await expect.poll(stored).toContain(id);
   await expect(back).toBeHidden();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });

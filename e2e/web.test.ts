@@ -11,7 +11,7 @@ const arrow = (page: Page) => page.getByRole("button", { name: "返回", exact: 
 
 test.beforeEach(async ({ page, phone }) => {
   await phone.startApp();
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });
 
 test("back steps through the page first and then leaves it", async ({ page, phone, server }) => {
@@ -34,7 +34,7 @@ test("back steps through the page first and then leaves it", async ({ page, phon
   await expect(title).toBeVisible();
   await arrow(page).click();
   await expect(page.locator("iframe")).toHaveCount(0);
-  await expect(page.getByRole("button", { name: "待办" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });
 
 test("a company page gets its replies", async ({ page, phone, server }) => {
