@@ -160,12 +160,15 @@ async function heldBack({ released, delay }: ActiveFault): Promise<void> {
 }
 
 async function* interrupted(pieces: AsyncIterable<string>, fault: ActiveFault) {
+  const strikeAfter = async (sent: number) => {
+    if (sent !== fault.afterPieces) return;
+    await heldBack(fault);
+    if (fault.cut) throw new Error("connection cut");
+  };
   let sent = 0;
+  await strikeAfter(sent);
   for await (const piece of pieces) {
-    if (sent++ === fault.afterPieces) {
-      await heldBack(fault);
-      if (fault.cut) throw new Error("connection cut");
-    }
     yield piece;
+    await strikeAfter(++sent);
   }
 }

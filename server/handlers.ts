@@ -1,6 +1,7 @@
 import type { Handlers, OpenHandlers } from "./call";
 import { companyPages } from "./companyPages";
 import { documents, shortDocuments } from "./documents";
+import { aiBot } from "./handlers/aiBot";
 import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
 import { binding } from "./handlers/binding";
@@ -60,4 +61,5 @@ export const services: OpenHandlers = {
   ...documents,
   ...momentsTransfers,
   ...companyPages,
+  ...aiBot,
 };

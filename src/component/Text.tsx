@@ -1,3 +1,4 @@
+import type { Ref } from "react";
 import {
   Text as NativeText,
   TextInput as NativeTextInput,
@@ -14,7 +15,7 @@ export function Text({ style, ...props }: TextProps) {
   return <NativeText allowFontScaling={false} {...props} style={[family, style]} />;
 }
 
-export function TextInput({ style, ...props }: TextInputProps) {
+export function TextInput({ style, ...props }: TextInputProps & { ref?: Ref<TextInputHandle> }) {
   return <NativeTextInput allowFontScaling={false} {...props} style={[family, style]} />;
 }
 

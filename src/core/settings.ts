@@ -43,6 +43,8 @@ export interface BuildSettings {
   shareAppKey: string;
   /** Origins of further company web pages that may ask the app to act, as "https://host". */
   companyPageOrigins: string[];
+  /** The outside AI service: its address, its access token, and the ids of the company's bots. */
+  aiBot: { url: string; token: string; normalBotId: string; followBotId: string };
   /** Where tracking events go. */
   trackingUrl: string;
   /** Public keys of the gateway's security handshake, in PEM form. */
@@ -69,6 +71,7 @@ const defaults: BuildSettings = {
   crashReportSkippedCodes: {},
   shareAppKey: "",
   companyPageOrigins: [],
+  aiBot: { url: "", token: "", normalBotId: "", followBotId: "" },
   trackingUrl: "",
   gatewayPublicKeys: { production: "", test: "" },
   fastServerUrls: [],

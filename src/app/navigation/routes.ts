@@ -2,6 +2,7 @@ import { departmentRoute, pickerRoutes } from "@/component/select/routes";
 import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
+import { AIChatRoutes } from "@/module/AI/routes";
 import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
@@ -76,8 +77,7 @@ export const mainRoutes: RouteEntry[] = [
   upcoming("FormalListScreen"),
   upcoming("FormalDetailScreen"),
   upcoming("WaitServiceListScreen"),
-  upcoming("AIChatScreen"),
-  upcoming("AIAssistantMain"),
+  ...AIChatRoutes,
   upcoming("InsightScreen"),
   ...TodoRoutes,
   webRoute,

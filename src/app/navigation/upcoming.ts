@@ -1,8 +1,6 @@
 import type { RouteEntry } from "@/core/routeTable";
 
 type UpcomingRoute =
-  | "AIAssistantMain"
-  | "AIChatScreen"
   | "AddAssetTransferScreen"
   | "AddReviewScreen"
   | "ApprovalDetailScreen"

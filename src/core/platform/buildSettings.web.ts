@@ -1,11 +1,19 @@
 const page = globalThis as typeof globalThis & { buildSettings?: Record<string, unknown> };
 
+/** The bot that the local server plays. Its token opens nothing else. */
+const sampleBotAt = (origin: string) => ({
+  url: `${origin}/aibot`,
+  token: `sample_${"0".repeat(64)}`,
+  normalBotId: "7400000000000000001",
+  followBotId: "7400000000000000002",
+});
+
 /**
  * One browser build serves every edition: the page says which. Unless it says otherwise, the app
  * talks to the server that served it.
  */
 export function buildSettings(): Record<string, unknown> {
   const origin = globalThis.location?.origin;
-  const served = origin ? { serverOrigin: origin } : {};
+  const served = origin ? { serverOrigin: origin, aiBot: sampleBotAt(origin) } : {};
   return { ...served, ...page.buildSettings };
 }

@@ -1,0 +1,25 @@
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
+import { AiIcon, type AiIconProps } from "../../AiIcon";
+import { createStyleWithScale } from "./look";
+
+interface ImageButtonProps extends Omit<PressableProps, "style"> {
+  source: AiIconProps["name"];
+  imgProps?: Omit<AiIconProps, "name">;
+  accessibilityLabel: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A sign in a press area that is large enough for a finger. */
+export const ImageButton = ({ source, imgProps, style, ...props }: ImageButtonProps) => (
+  <Pressable
+    accessibilityRole="button"
+    {...props}
+    style={({ pressed }) => [styles.area, style, (pressed || props.disabled) && { opacity: 0.5 }]}
+  >
+    <AiIcon name={source} {...imgProps} />
+  </Pressable>
+);
+
+const styles = createStyleWithScale({
+  area: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+});

@@ -1,0 +1,58 @@
+import { act, render, screen } from "@testing-library/react";
+import MarkdownIt from "markdown-it";
+import { expect, it, vi } from "vitest";
+import type { Chat } from "../../bot/api";
+import { BotChatService } from "../../bot/CozeSSESvc";
+import { AIChatStore } from "../AIChatStore";
+import { cardIn } from "./card";
+import { createStyleWithScale, scaleFor } from "./look";
+import { MessageList } from "./MessageList";
+
+// Asked once whenever an answer is drawn.
+vi.mock("./card", { spy: true });
+
+it("draws one bubble of 200 again for a new piece, and parses only its last block", () => {
+  let stream: Chat | undefined;
+  const streamChat = (chat: Chat) => {
+    stream = chat;
+    return new Promise<void>(() => {});
+  };
+  const say = (content: string) => stream?.onEvent({ data: JSON.stringify({ content }) });
+  const store = new AIChatStore("follow", {}, new BotChatService({ streamChat }));
+  for (let turn = 0; turn < 100; turn++) {
+    store.sendMessage("问");
+    say(turn < 99 ? "答" : "开头\n\n|甲|乙|\n|---|---|\n|1|2|\n\n上月\n\n本月");
+  }
+  const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
+  render(<MessageList store={store} {...actions} />);
+
+  vi.mocked(cardIn).mockClear();
+  const parse = vi.spyOn(MarkdownIt.prototype, "parse");
+  act(() => say("增长"));
+  screen.getByText("本月增长");
+  expect(cardIn).toHaveBeenCalledTimes(1);
+  expect(parse.mock.calls.map(([text]) => text)).toEqual(["本月增长"]);
+}, 30_000);
+
+it.each<[unknown, object | undefined]>([
+  [
+    { type: "card", data: 1 },
+    { title: "商机创建完成", rows: [], buttons: [] },
+  ],
+  [
+    { type: "card", data: 1, title: null, buttons: {} },
+    { title: "", buttons: [] },
+  ],
+  [{ type: "card", data: 1, rows: [7, { name: {}, value: 0 }] }, { rows: [{ value: "0" }] }],
+  [{ type: "card" }, undefined],
+  [{ type: "chart", data: 1 }, undefined],
+  [[{ type: "card", data: 1 }], undefined],
+])("reads the card in %j", (answer, card) => {
+  expect(cardIn(JSON.stringify(answer))).toEqual(card && expect.objectContaining(card));
+});
+
+it("enlarges sizes on large screens, but not corners and shares", () => {
+  const box = { fontSize: 14, borderRadius: 22, flex: 1, width: "50%" } as const;
+  expect(createStyleWithScale({ box }, scaleFor(800)).box).toEqual({ ...box, fontSize: 21 });
+  expect([768, 1200, 1920, 1921].map(scaleFor)).toEqual([1, 1.5, 1.8, 2.5]);
+});

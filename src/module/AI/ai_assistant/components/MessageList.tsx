@@ -1,0 +1,30 @@
+import { observer } from "mobx-react-lite";
+import { ScrollView } from "react-native";
+import type { AIChatStore } from "../AIChatStore";
+import { itemKey } from "../chatItems";
+import { AIMessage, type MessageActions } from "./AIMessage";
+import { createStyleWithScale } from "./look";
+import { useStayAtEnd } from "./useStayAtEnd";
+
+/** Only the bubble that has changed is drawn again, as long as the actions stay the same. */
+export const MessageList = observer(
+  ({ store, ...actions }: MessageActions & { store: AIChatStore }) => (
+    <ScrollView
+      {...useStayAtEnd()}
+      role="log"
+      aria-label="对话内容"
+      keyboardShouldPersistTaps="handled"
+      style={styles.list}
+      contentContainerStyle={styles.content}
+    >
+      {store.items.map((item) => (
+        <AIMessage key={itemKey(item)} type={item.type} message={item.message} {...actions} />
+      ))}
+    </ScrollView>
+  ),
+);
+
+const styles = createStyleWithScale({
+  list: { flex: 1 },
+  content: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+});

@@ -1,0 +1,83 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { files } from "@/core/platform/files";
+import type { PickedImage } from "@/core/platform/types";
+import { toast } from "@/core/toast";
+import { CozeSSESvc, type UploadedImage } from "../../../bot/CozeSSESvc";
+
+const MAX_IMAGES = 3;
+const UPLOAD_FAILED = "上传失败";
+
+/** The question that is being written. A picture belongs to it once the service has it. */
+export class InputStore {
+  text = "";
+  images: UploadedImage[] = [];
+  private readonly uploads = new LatestLoads();
+
+  constructor(
+    private readonly upload = (pictures: PickedImage[]) => CozeSSESvc.uploadFileToCoze(pictures),
+  ) {
+    makeAutoObservable<this, "uploads" | "upload">(
+      this,
+      { images: observableRef, uploads: false, upload: false },
+      { autoBind: true },
+    );
+  }
+
+  /** How many more pictures it takes. */
+  get allowance(): number {
+    return MAX_IMAGES - this.images.length;
+  }
+
+  setText(text: string): void {
+    this.text = text;
+  }
+
+  /** Hands the question over, if there is one. A prompt stands in for a text that wasn't typed. */
+  take(prompt = ""): { text: string; images: UploadedImage[] } | undefined {
+    const question = { text: this.text || prompt, images: this.images };
+    if (!question.text.trim() && question.images.length === 0) return undefined;
+    this.clear();
+    return question;
+  }
+
+  /** False when nothing came of it. The user may send and remove while the pictures travel. */
+  async attach(picked: PickedImage[]): Promise<boolean> {
+    const load = this.uploads.join();
+    try {
+      const pictures = picked
+        .slice(0, this.allowance)
+        .map((picture) => ({ ...picture, path: files.toUri(picture.path) }));
+      const arrived = await load.underToast(this.upload(pictures));
+      if (load.late) return false;
+      runInAction(() => {
+        this.images = [...this.images, ...arrived].slice(0, MAX_IMAGES);
+      });
+      if (arrived.length < pictures.length) toast.show(UPLOAD_FAILED);
+      return arrived.length > 0;
+    } catch (error) {
+      if (!load.late) toast.show(failureText(error, UPLOAD_FAILED));
+      return false;
+    }
+  }
+
+  remove(uri: string): void {
+    this.images = this.images.filter((image) => image.uri !== uri);
+  }
+
+  /** Also drops the pictures that are still on their way. */
+  reset(): void {
+    this.uploads.dispose();
+    this.clear();
+  }
+
+  dispose(): void {
+    this.uploads.dispose();
+  }
+
+  private clear(): void {
+    this.text = "";
+    this.images = [];
+  }
+}

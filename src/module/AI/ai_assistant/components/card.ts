@@ -1,0 +1,16 @@
+import { asRecord, asRows, asText, type Checked, required } from "@/core/answer";
+import { parseRecord } from "../../bot/jsonText";
+
+const readCard = asRecord({
+  title: (title) => (title === undefined ? "商机创建完成" : (asText(title) ?? "")),
+  rows: asRows({ name: asText, value: asText }),
+  buttons: asRows({ name: required(asText), action: required(asText) }),
+});
+
+export type Card = Checked<typeof readCard>;
+
+/** The card that an answer is, if it is one. */
+export function cardIn(answer: string): Card | undefined {
+  const fields = parseRecord(answer);
+  return fields?.type === "card" && fields.data ? readCard(fields) : undefined;
+}

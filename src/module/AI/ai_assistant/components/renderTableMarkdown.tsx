@@ -1,0 +1,40 @@
+import type { Key, ReactNode } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { Markdown } from "@/component/markdown/Markdown";
+import { followLink, type LinkHandler } from "./links";
+import { fullScreenWidth } from "./look";
+import { calculateTableInfo, fullScreenSizes } from "./tables";
+
+/** The frame stands round the whole block, which needn't be a table at all. */
+const unframed = (table: ReactNode) => table;
+
+export function renderTableMarkdown(
+  text: string,
+  key: Key,
+  onLinkPress: LinkHandler,
+  isFullScreen = false,
+) {
+  const info = calculateTableInfo(text, isFullScreen);
+  const { tableWidth, columnWidth } = isFullScreen ? fullScreenSizes(text, fullScreenWidth) : info;
+  const table = (
+    <View key={key} style={{ width: tableWidth }}>
+      <Markdown
+        pictures
+        text={text}
+        columnWidth={columnWidth}
+        tableFrame={unframed}
+        onLinkPress={(address) => followLink(address, onLinkPress)}
+      />
+    </View>
+  );
+  if (!isFullScreen && !info.needsScroll) return table;
+  return (
+    <ScrollView key={key} horizontal bounces={false} style={isFullScreen && styles.fill}>
+      <ScrollView nestedScrollEnabled bounces={false}>
+        {table}
+      </ScrollView>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

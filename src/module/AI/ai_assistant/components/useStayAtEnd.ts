@@ -1,0 +1,12 @@
+import { useRef } from "react";
+import type { ScrollView } from "react-native";
+
+/**
+ * Props that keep the end of a scroll area in view, when its content grows and when it gets less
+ * room: screens end where the keyboard begins.
+ */
+export function useStayAtEnd() {
+  const ref = useRef<ScrollView>(null);
+  const toEnd = () => ref.current?.scrollToEnd({ animated: true });
+  return { ref, onContentSizeChange: toEnd, onLayout: toEnd };
+}
