@@ -24,6 +24,7 @@ import { usage } from "./handlers/usage";
 import { version } from "./handlers/version";
 import { visits } from "./handlers/visits";
 import { webPages } from "./handlers/webPages";
+import { wxStats } from "./handlers/wxStats";
 
 /** The families of calls under "/workphone" that need no work phone's session. */
 export const openHandlers: OpenHandlers = {
@@ -37,6 +38,7 @@ export const openHandlers: OpenHandlers = {
 export const handlers: Handlers = {
   ...referenceData,
   ...dataTab,
+  ...wxStats,
   ...customersTab,
   ...binding,
   ...callRecords,

@@ -62,6 +62,17 @@ function activityOf(said: Message[]): Activity & { last: number } {
   return activity;
 }
 
+function sumOf(activities: Activity[]): Activity {
+  const sum = { ...nothing };
+  for (const activity of activities) {
+    for (const name of Object.keys(sum) as (keyof Activity)[]) sum[name] += activity[name];
+  }
+  return sum;
+}
+
+/** How long the employee took to answer, on average over some conversations. */
+export const responseSecondsOf = (talks: Message[][]) => average(sumOf(talks.map(activityOf)));
+
 function displayValue(metric: Metric, friendCount: number, sum: Activity): number | null {
   const minutes = sum.activeDurationSeconds / 60;
   if (metric === "TODAY_MESSAGE_COUNT") return sum.totalMsgCount;
@@ -81,10 +92,7 @@ export function metricOf(world: World, staffId: number, metric: Metric, baseDate
     .filter(({ addedAt }) => metric !== "NEW_FRIENDS" || addedAt >= base)
     .map((contact) => ({ contact, activity: activityOf(saidOnDay(world, contact, from)) }))
     .filter(({ activity }) => !METRICS[metric].chats || activity.totalMsgCount > 0);
-  const sum = { ...nothing };
-  for (const { activity } of hits) {
-    for (const name of Object.keys(sum) as (keyof Activity)[]) sum[name] += activity[name];
-  }
+  const sum = sumOf(hits.map(({ activity }) => activity));
   return {
     statDate: dayOf(from),
     summary: {

@@ -17,6 +17,9 @@ export const MESSAGE = {
   file: 1_090_519_089,
 } as const;
 
+/** A friend asks about a product, orders, asks after a delivery or complains; the employee offers. */
+export type Topic = "inquiry" | "order" | "delivery" | "complaint" | "offer";
+
 export interface Message {
   /** Says nothing about the order, and may be too long for a number. */
   msgId: string;
@@ -33,6 +36,9 @@ export interface Message {
   /** What is said in a voice message, and its transcript once somebody has asked for one. */
   spoken?: string;
   transcript?: string;
+  /** What the statistics count it as, and the product that is asked about or offered. */
+  topic?: Topic;
+  product?: string;
 }
 
 export type NewMessage = Pick<Message, "sent" | "text"> & Partial<Message>;

@@ -7,7 +7,7 @@ import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
-import { dataRoutes } from "@/module/data/routes";
+import { dataRoutes, wxStatsRoute } from "@/module/data/routes";
 import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
 import { momentsRoutes } from "@/module/moments/routes";
 import { TodoRoutes } from "@/module/task/todo/routes";
@@ -36,7 +36,7 @@ export const webRoute: RouteEntry<"WebScreen"> = {
 /** The workbench and the screens that grew up around it. */
 const workbenchRoutes: RouteEntry[] = [
   upcoming("HomeScreen"),
-  upcoming("WxStatsScreen"),
+  wxStatsRoute,
   upcoming("HomePageScreen"),
   ...recentCallsRoutes,
   ...pickerRoutes,

@@ -34,8 +34,7 @@ type UpcomingRoute =
   | "StaffPerformanceListScreen"
   | "TaskFinishTableScreen"
   | "TaskProgressScreen"
-  | "WaitServiceListScreen"
-  | "WxStatsScreen";
+  | "WaitServiceListScreen";
 
 declare module "@/core/routeTable" {
   /** Until a feature declares its own. */

@@ -5,6 +5,7 @@ import type { MetricType } from "@/session/api/bff/metrics";
 declare module "@/core/routeTable" {
   interface RouteParams {
     MetricDetailScreen: { metricType: MetricType; baseDate?: string };
+    WxStatsScreen: undefined;
   }
 }
 
@@ -14,3 +15,8 @@ export const dataRoutes: RouteEntry[] = [
     load: () => import("./detail/MetricDetailScreen").then((file) => file.MetricDetailScreen),
   },
 ];
+
+export const wxStatsRoute: RouteEntry = {
+  name: "WxStatsScreen",
+  load: () => import("./wxStats/WxStatsScreen").then((file) => file.WxStatsScreen),
+};
