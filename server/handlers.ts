@@ -17,6 +17,7 @@ import { momentsMaterials } from "./handlers/moments/materials";
 import { momentsTransfers, momentsUploads } from "./handlers/moments/uploads";
 import { plan } from "./handlers/plan";
 import { planWrites } from "./handlers/planWrites";
+import { query } from "./handlers/query";
 import { referenceData } from "./handlers/referenceData";
 import { session } from "./handlers/session";
 import { todoList } from "./handlers/todoList";
@@ -54,6 +55,7 @@ export const handlers: Handlers = {
   ...planWrites,
   ...visits,
   ...todoList,
+  ...query,
   ...usage,
   ...webPages,
 };

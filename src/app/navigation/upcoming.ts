@@ -25,7 +25,6 @@ type UpcomingRoute =
   | "PotentialAnalysisListScreen"
   | "ProblemTableScreen"
   | "ProductSellListScreen"
-  | "QuillonQueryScreen"
   | "ResignationListScreen"
   | "ReviewRecordListScreen"
   | "SearchScreen"

@@ -1,0 +1,58 @@
+import { dayOf } from "../../businessTime";
+import { type Customer, customersOf } from "../customers";
+import { salesOf } from "../sales";
+import type { World } from "../world";
+
+export interface Order {
+  customer: Customer;
+  /** "YYYY-MM" */
+  month: string;
+  amount: number;
+}
+
+/** A seller asks about their own customers, whoever has none about the company's. */
+export function ordersInScope(world: World, staffId: number): Order[] {
+  const own = customersOf(world, staffId);
+  return (own.length > 0 ? own : world.customers).flatMap((customer) => {
+    const { totalOrderCount, avgAmount, lastOrderAt } = salesOf(world, customer);
+    if (avgAmount === null || lastOrderAt === null) return [];
+    // The world knows only a customer's totals: its orders lie evenly before the last one.
+    const gap = (lastOrderAt - customer.since) / totalOrderCount;
+    return Array.from({ length: totalOrderCount }, (_, before) => ({
+      customer,
+      month: dayOf(lastOrderAt - before * gap).slice(0, 7),
+      amount: avgAmount,
+    }));
+  });
+}
+
+/** The month so many months before the present one. */
+export function monthBefore(world: World, months: number): string {
+  const first = new Date(`${dayOf(world.now()).slice(0, 7)}-01T00:00:00Z`);
+  first.setUTCMonth(first.getUTCMonth() - months);
+  return first.toISOString().slice(0, 7);
+}
+
+export const inMonth = (orders: Order[], month: string) =>
+  orders.filter((order) => order.month === month);
+
+export const amountOf = (orders: Order[]) => orders.reduce((sum, { amount }) => sum + amount, 0);
+
+export const buyersOf = (orders: Order[]) => new Set(orders.map(({ customer }) => customer)).size;
+
+/** The orders in groups, the one with the largest amount first. */
+export function ranked(orders: Order[], nameOf: (customer: Customer) => string) {
+  const names = [...new Set(orders.map(({ customer }) => nameOf(customer)))];
+  return names
+    .map((name) => {
+      const own = orders.filter(({ customer }) => nameOf(customer) === name);
+      return { name, orders: own, amount: amountOf(own) };
+    })
+    .sort((one, other) => other.amount - one.amount);
+}
+
+export const yuan = (amount: number) => `¥${Math.round(amount).toLocaleString("en-US")}`;
+
+export const share = (part: number, whole: number) => (whole > 0 ? part / whole : 0);
+
+export const percent = (ratio: number) => `${Math.round(ratio * 100)}%`;

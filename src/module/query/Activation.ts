@@ -1,0 +1,131 @@
+import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
+import type { Load } from "@/core/latest";
+import type { CallOptions, QueryApi } from "./api";
+import type { QueryIdentity } from "./identity";
+import { newRequestId } from "./journal";
+import type { Capability, QueryContext, ReadAnswer, ReadOperation } from "./protocol";
+import { queryErrorText } from "./texts";
+
+/** A part of the screen: one of these, or a message by its key. */
+export type Place =
+  | "reports"
+  | "report"
+  | "versions"
+  | "albums"
+  | "album"
+  | "feedback"
+  | "fileStatus"
+  | `message ${string}`;
+
+interface Needs {
+  api: QueryApi;
+  isCurrent: (identity: QueryIdentity) => boolean;
+  /** Ends this activation if the failure says that the employee may no longer see its data. */
+  rejectChangedScope: (error: unknown) => boolean;
+}
+
+interface Reading {
+  resourceRef?: string;
+  parameters?: object;
+  /** When it is late, the answer is dropped and a failure isn't told. */
+  load?: Load;
+}
+
+/**
+ * One stretch of time in which one identity uses the data query. All that the screen shows hangs
+ * on it and goes with it. Whoever has waited for anything asks `active` before going on.
+ */
+export class Activation {
+  context: QueryContext | undefined = undefined;
+  feedback = "";
+  /** Where the outcome of the employee's last press stands; a new object for each time. */
+  spotlight: { place: Place } | undefined = undefined;
+
+  private ended = false;
+  private readonly cancels = new Set<() => void>();
+
+  constructor(
+    readonly identity: QueryIdentity,
+    private readonly needs: Needs,
+  ) {
+    makeObservable(this, {
+      context: observableRef,
+      feedback: observable,
+      spotlight: observableRef,
+      tell: action,
+      pointAt: action,
+    });
+  }
+
+  get active(): boolean {
+    return !this.ended && this.needs.isCurrent(this.identity);
+  }
+
+  can(capability: Capability): boolean {
+    return this.context?.capabilities.includes(capability) ?? false;
+  }
+
+  end(): void {
+    this.ended = true;
+    for (const cancel of this.cancels) cancel();
+    this.cancels.clear();
+  }
+
+  tell(feedback: string): void {
+    this.feedback = feedback;
+    if (feedback) this.pointAt("feedback");
+  }
+
+  pointAt(place: Place): void {
+    this.spotlight = { place };
+  }
+
+  /** Whether a failure is still to be told: not after the end, nor when it brings the end about. */
+  outlives(error: unknown): boolean {
+    return this.active && !this.needs.rejectChangedScope(error);
+  }
+
+  /** Runs a request that the end cancels. */
+  async call<T>(
+    request: (api: QueryApi, identity: QueryIdentity, options: CallOptions) => Promise<T>,
+  ): Promise<T> {
+    let cancelRequest = () => {};
+    const cancel = () => cancelRequest();
+    this.cancels.add(cancel);
+    try {
+      return await request(this.needs.api, this.identity, {
+        isCurrent: () => this.active,
+        onCancel(given) {
+          cancelRequest = given;
+        },
+      });
+    } finally {
+      this.cancels.delete(cancel);
+    }
+  }
+
+  async loadContext(): Promise<void> {
+    const context = await this.call((api, who, options) => api.queryContext(who, options));
+    if (!this.active) return;
+    runInAction(() => {
+      this.context = context;
+    });
+  }
+
+  /** An operation without an effect, so without a record. Gives nothing when it fails. */
+  async read(
+    operation: ReadOperation,
+    { resourceRef, parameters, load }: Reading,
+  ): Promise<ReadAnswer | undefined> {
+    if (!this.context || !this.can(operation) || !this.active) return undefined;
+    const { contextRef } = this.context;
+    const body = { contextRef, requestId: newRequestId(), operation, resourceRef, parameters };
+    try {
+      const answer = await this.call((api, who, options) => api.queryOperation(who, body, options));
+      return this.active && !load?.late ? answer : undefined;
+    } catch (error) {
+      if (this.outlives(error) && !load?.late) this.tell(queryErrorText(error));
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,52 @@
+import { jxFetch } from "@/core/http/jxFetch";
+import { sha256Hex } from "@/core/sha256";
+import { CommonStore } from "@/session/commonStore";
+
+export interface QueryIdentity {
+  readonly sessionId: string;
+  readonly phoneSn: string;
+  readonly baseURL: string;
+  /** Whose questions these are: the same for one employee on one phone and server. */
+  readonly ownerKey: string;
+  /** Moves with every session and login event, so also after each return to the front. */
+  readonly epochKey: string;
+}
+
+type Login = Pick<typeof CommonStore, "user" | "phoneSn" | "authRevision" | "querySessionActive">;
+
+export const isWebAddress = (address: string) => /^https?:\/\//.test(address);
+
+export function captureQueryIdentity(login: Login, baseURL: string): QueryIdentity | undefined {
+  // All are read before any is judged: a watcher hears of a serial number only by the revision.
+  const { user, phoneSn, authRevision, querySessionActive } = login;
+  if (!querySessionActive || !user?.sessionId || !phoneSn || !isWebAddress(baseURL)) {
+    return undefined;
+  }
+  const sessionId = String(user.sessionId);
+  const company = user.customerIdText || user.cidText || user.cid || user.customerId || "";
+  const staff = user.staffIdText || user.staffId || "";
+  const owner = [
+    user.contractMode || "",
+    user.providerType || "",
+    company,
+    staff,
+    user.regIdText || user.regCompanyIdText || user.regCompanyId || "",
+    phoneSn,
+    baseURL,
+    // Without both ids two employees can't be told apart, so each session is an owner of its own.
+    ...(company && staff ? [] : [sha256Hex(sessionId)]),
+  ];
+  return Object.freeze({
+    sessionId,
+    phoneSn,
+    baseURL,
+    ownerKey: sha256Hex(JSON.stringify(owner)),
+    epochKey: sha256Hex(JSON.stringify([owner, user.sessionId, authRevision || 0])),
+  });
+}
+
+export const presentQueryIdentity = () =>
+  captureQueryIdentity(CommonStore, jxFetch.getRequestConfig().baseURL || "");
+
+export const isPresentEpoch = ({ epochKey }: QueryIdentity) =>
+  presentQueryIdentity()?.epochKey === epochKey;

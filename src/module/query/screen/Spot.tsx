@@ -1,0 +1,38 @@
+import { autorun } from "mobx";
+import { type ReactNode, useContext, useEffect, useRef } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import type { Place } from "../Activation";
+import { ViewportContext } from "../scroll/Viewport";
+import type { StoreProps } from "./controls";
+
+interface SpotProps extends StoreProps {
+  place: Place;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** Comes into view when the store points at it: the outcome of a press can lie screens away. */
+export function Spot({ store, place, style, children }: SpotProps) {
+  const viewport = useContext(ViewportContext);
+  const view = useRef<View>(null);
+  useEffect(() => {
+    let frame = 0;
+    const stop = autorun(() => {
+      cancelAnimationFrame(frame);
+      if (store.spotlight?.place !== place) return;
+      // What is pointed at is drawn with the next frame, and has its size after it.
+      frame = requestAnimationFrame(() => {
+        frame = requestAnimationFrame(() => viewport?.reveal(view.current));
+      });
+    });
+    return () => {
+      stop();
+      cancelAnimationFrame(frame);
+    };
+  }, [store, place, viewport]);
+  return (
+    <View ref={view} collapsable={false} style={style}>
+      {children}
+    </View>
+  );
+}
