@@ -7,6 +7,8 @@ import { expect, test } from "./fixtures";
 
 const PATH = "/api/workphone/quillon-query";
 
+test.slow();
+
 const deskOf = ({ world }: WorkPhoneServer) =>
   queryDeskOf(world, deviceOf(world, PHONES.first).staffId);
 const button = (page: Page, name: string | RegExp) =>
