@@ -257,6 +257,25 @@ test("the portrait follows the server while it is looked at", async ({
   }).toPass();
 });
 
+test("a return to the detail asks for no portrait while the phone is offline", async ({
+  page,
+  server,
+  open,
+}) => {
+  await open(newCustomer(server.world));
+  await expect.poll(() => sent(server, PORTRAIT).length).toBe(1);
+  await button(page, "修改绑定").click();
+  await shown(page, "上次拿货").first().waitFor();
+
+  await page.context().setOffline(true);
+  const tried: string[] = [];
+  page.on("request", (request) => tried.push(request.url()));
+  await button(page, "返回").click();
+  // The tags are read at the same focus, and their failure takes longer than any first try.
+  await expect(card(page, "Lunoa标签")).toContainText("重试", { timeout: 15_000 });
+  expect(tried.filter((url) => url.includes(PORTRAIT))).toEqual([]);
+});
+
 test("a save whose answer is lost has one effect, also after a glance at WeChat", async ({
   page,
   phone,

@@ -7,11 +7,12 @@ const read = (): NetworkState => {
 
 export const networkState = async (): Promise<NetworkState> => read();
 
+/** Reports every change, and the present state at once: a poller must know it before it starts. */
 export function onNetworkChange(listener: (state: NetworkState) => void): () => void {
   const report = () => listener(read());
   globalThis.addEventListener?.("online", report);
   globalThis.addEventListener?.("offline", report);
-  queueMicrotask(report);
+  report();
   return () => {
     globalThis.removeEventListener?.("online", report);
     globalThis.removeEventListener?.("offline", report);

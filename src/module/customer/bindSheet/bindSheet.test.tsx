@@ -4,9 +4,11 @@ import { alert } from "@/component/alert/AppAlert";
 import type { Envelope } from "@/core/http/jxFetch";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/toast";
+import { CommonStore } from "@/session/commonStore";
 import { answerCalls } from "@/testing/answerCalls";
 import { heldCall } from "@/testing/heldCall";
 import { EPageType, ETabType } from "../enums";
+import { ChooseRoleModal } from "./ChooseRoleModal";
 import { UnboundContactsStore } from "./UnboundContactsStore";
 import { EPageMode, WeChatContactsCard } from "./WeChatContactsCard";
 import { bindTargetOf, WxBinding } from "./WxBinding";
@@ -82,6 +84,18 @@ it("a bind with a role first names the customers that the contact has", async ()
     jsonParam: { contactId: 7, bindTag: "老板", formalUserId: 4 },
   });
   expect(sheet.onBound).toHaveBeenCalledWith("done");
+});
+
+it("the role chooser begins at the first role and confirms the chosen one", async () => {
+  const roles = ["老板", "采购"].map((codeName, codeValue) => ({ codeName, codeValue }));
+  vi.spyOn(CommonStore, "loadPopData").mockResolvedValue(roles);
+  const onConfirm = vi.fn();
+  render(<ChooseRoleModal visible onClose={() => {}} onConfirm={onConfirm} />);
+  const second = await screen.findByText("采购");
+  fireEvent.click(screen.getByText("确认绑定"));
+  fireEvent.click(second);
+  fireEvent.click(screen.getByText("确认绑定"));
+  expect(onConfirm.mock.calls.flat()).toEqual(roles);
 });
 
 it("a card takes its date and its controls from its mode", () => {
