@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { alert } from "@/component/alert/AppAlert";
+import { OverlayHost } from "@/component/overlay/OverlayHost";
 import type { Envelope } from "@/core/http/jxFetch";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/toast";
@@ -90,6 +91,7 @@ it("the role chooser begins at the first role and confirms the chosen one", asyn
   const roles = ["老板", "采购"].map((codeName, codeValue) => ({ codeName, codeValue }));
   vi.spyOn(CommonStore, "loadPopData").mockResolvedValue(roles);
   const onConfirm = vi.fn();
+  render(<OverlayHost />);
   render(<ChooseRoleModal visible onClose={() => {}} onConfirm={onConfirm} />);
   const second = await screen.findByText("采购");
   fireEvent.click(screen.getByText("确认绑定"));

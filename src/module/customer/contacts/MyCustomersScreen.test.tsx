@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from "@testing-library/react";
+import { configure, fireEvent, render, screen } from "@testing-library/react";
 import { type ReactNode, useEffect } from "react";
 import { expect, it, vi } from "vitest";
 import { contactLine } from "./contactLine";
@@ -28,6 +28,10 @@ vi.mock("@/component/list/RefreshListView", () => ({
     list.data.map((item) => <div key={customerRowKey(item)}>{list.renderItem({ item })}</div>),
 }));
 
+// Forty rows are slow to draw here while other tests run.
+vi.setConfig({ testTimeout: 30_000 });
+configure({ asyncUtilTimeout: 10_000 });
+
 const samples: RequestCustomers = async ({ tab, filter, pageIndex }) => {
   const ids = Array.from({ length: 20 }, (_, n) => (pageIndex - 1) * 20 + n + 1);
   const list = ids.map((id) => ({ wxContactId: id, name: `好友${id}` }));
@@ -38,7 +42,7 @@ const samples: RequestCustomers = async ({ tab, filter, pageIndex }) => {
 it("draws a contact once: not again for a typed letter or the next page", async () => {
   render(<MyCustomersScreen requestCustomers={samples} />);
   await screen.findByText("好友20");
-  fireEvent.change(screen.getByRole("textbox"), { target: { value: "芳" } });
+  fireEvent.change(screen.getByPlaceholderText(/搜索备注名/), { target: { value: "芳" } });
   fireEvent.click(screen.getByText("加载更多单聊"));
   await screen.findByText("好友40");
   expect(contactLine).toHaveBeenCalledTimes(40);
