@@ -8,7 +8,7 @@ if (!isWebBuilt()) {
 }
 
 /** On the port of the setting PORT, else on 8790 or, where that is taken, on a free one. */
-const start = (port) => startServer({ web: buildFolder("web"), port });
+const start = (port) => startServer({ web: buildFolder("web"), port, withReminder: true });
 const server = await start(Number(process.env.PORT ?? 8790)).catch((error) => {
   if (error.code !== "EADDRINUSE" || process.env.PORT) throw error;
   return start(0);

@@ -4,6 +4,7 @@ import { documents, shortDocuments } from "./documents";
 import { aiBot } from "./handlers/aiBot";
 import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
+import { arrears } from "./handlers/arrears";
 import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
@@ -19,6 +20,7 @@ import { plan } from "./handlers/plan";
 import { planWrites } from "./handlers/planWrites";
 import { query } from "./handlers/query";
 import { referenceData } from "./handlers/referenceData";
+import { reminders } from "./handlers/reminders";
 import { session } from "./handlers/session";
 import { todoList } from "./handlers/todoList";
 import { usage } from "./handlers/usage";
@@ -54,6 +56,8 @@ export const handlers: Handlers = {
   ...plan,
   ...planWrites,
   ...visits,
+  ...arrears,
+  ...reminders,
   ...todoList,
   ...query,
   ...usage,

@@ -5,6 +5,7 @@ import { type Backend, createBackend, type Incoming } from "./backend";
 import type { Handlers } from "./call";
 import { isStream, type Reply } from "./reply";
 import { prefixes } from "./routing";
+import { addReminder } from "./world/reminders";
 import type { World } from "./world/world";
 
 export interface WorkPhoneServer extends Pick<Backend, "world" | "requests" | "fault"> {
@@ -21,6 +22,8 @@ export interface ServerOptions {
   /** Folder of the browser build; without it there is only the API. */
   web?: string;
   world?: World;
+  /** A task reminder waits for the simulated phone. */
+  withReminder?: boolean;
   /** Handlers beside the server's own, for a test of a mechanism. */
   handlers?: Handlers;
 }
@@ -31,6 +34,7 @@ export async function startServer(options: ServerOptions = {}): Promise<WorkPhon
     options.world,
     options.handlers,
   );
+  if (options.withReminder) addReminder(world);
   const app = fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024 });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser("*", { parseAs: "buffer" }, (_, bytes, done) => done(null, bytes));

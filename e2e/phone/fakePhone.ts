@@ -140,6 +140,7 @@ function expoCore(context: Module) {
           : /^[A-Z]/.test(String(name)) ? (own[name] = any())
           : /(Async|Sync)$/.test(String(name)) ? async () => null
           : name === "addListener" ? () => ({ remove() {} })
+          : name === "removeListeners" ? () => {}
           : name === "randomUUID" ? () => "0".repeat(8) + Math.random()
           : undefined,
       });

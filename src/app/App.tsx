@@ -10,6 +10,7 @@ import { currentAppState, onAppStateChange } from "@/core/platform/appState";
 import { deviceInfo } from "@/core/platform/device";
 import { onNetworkChange } from "@/core/platform/network";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
+import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { isBackgroundToActive } from "@/session/relay";
 import { initJxFetch } from "./http/initJxFetch";
 import { Navigator } from "./navigation/Navigator";
@@ -34,6 +35,7 @@ export function App() {
     const stops = [
       onAppStateChange((next) => {
         if (isBackgroundToActive(previous, next)) onReturnToFront();
+        if (next === "active" && previous !== "active") TaskReminderService.foreground();
         previous = next;
       }),
       onNetworkChange(({ isConnected }) => {

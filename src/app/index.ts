@@ -5,6 +5,7 @@ import { sanitizeLogText } from "@/core/log/redact";
 import { onUncaughtError } from "@/core/platform/errors";
 import { startRoot } from "@/core/platform/root";
 import { settings } from "@/core/settings";
+import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { App } from "./App";
 import { developmentRoot } from "./developmentRoot";
 
@@ -17,4 +18,5 @@ if (!settings.PELMAR_PARTNER_BUILD) {
   });
 }
 
+TaskReminderService.register();
 startRoot("Fenvor", developmentRoot() ?? App);

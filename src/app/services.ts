@@ -4,6 +4,8 @@ import { NavigationService } from "@/core/navigation";
 import { MAIN_STACK } from "@/core/routeNames";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { MessageSvc } from "@/module/moments/push/MessageSvc";
+import { cleanupExpiredArrearsBillFiles } from "@/module/task/arrears/statement/billFiles";
+import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { CommonStore } from "@/session/commonStore";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "@/session/loginEntry";
 import { providePushMessages, startPushMessages } from "@/session/pushMessages";
@@ -23,6 +25,8 @@ export function startServices(): void {
   checkForUpdate();
   kickUsageUpload();
   startCallLimits();
+  TaskReminderService.start();
+  cleanupExpiredArrearsBillFiles();
 }
 
 /** Loaded apart, because the first screen does without. A call starts them too. */

@@ -7,6 +7,7 @@ import { NavigationService, navigationRef } from "@/core/navigation";
 import { onBackButton } from "@/core/platform/backButton";
 import { AUTH_STACK, MAIN_STACK } from "@/core/routeNames";
 import { MomentsDeepLinkSvc } from "@/module/moments/push/MomentsDeepLinkSvc";
+import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { AuthStack } from "./AuthStack";
 import { MainStack } from "./MainStack";
 import { createSwitchNavigator } from "./switchNavigator";
@@ -36,12 +37,12 @@ export function Navigator({ onReady, onStateChange }: NavigatorProps) {
       onReady={() => {
         NavigationService.markReady();
         onReady?.();
-        MomentsDeepLinkSvc.flushPending();
+        openPressedNotifications();
       }}
       onStateChange={(state) => {
         closeOrphanedOverlays();
         onStateChange?.(state);
-        MomentsDeepLinkSvc.flushPending();
+        openPressedNotifications();
       }}
     >
       <OverlayHost>
@@ -52,6 +53,12 @@ export function Navigator({ onReady, onStateChange }: NavigatorProps) {
       </OverlayHost>
     </NavigationContainer>
   );
+}
+
+/** A press can come before the navigator is ready, or before somebody is logged in. */
+function openPressedNotifications(): void {
+  MomentsDeepLinkSvc.flushPending();
+  TaskReminderService.flushPending();
 }
 
 /** Asked last, after the overlays and the screen on top. */

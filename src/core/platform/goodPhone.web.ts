@@ -225,6 +225,15 @@ export function goodPhone(emit: Emit): Answers {
       screenInsets: { value: { top: 24, bottom: 0 }, blocking: true },
       statusBarHeight: { value: 24, blocking: true },
     },
+    Notifications: {
+      createChannel: {},
+      requestPermission: {},
+      areAllowed: { value: true },
+      isChannelBlocked: { value: false },
+      show: {},
+      cancel: {},
+      launchedBy: {},
+    },
     Clipboard: { setString: { value: true } },
     Album: { save: { value: true, notice: () => "图片已存入相册" } },
     ImagePicker: {

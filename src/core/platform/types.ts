@@ -168,3 +168,30 @@ export interface PickedDocument {
   uri: string;
   name: string;
 }
+
+export interface LocalNotification {
+  /** One with the same id is replaced. */
+  id: string;
+  title: string;
+  body: string;
+  data: Record<string, string>;
+  channelId: string;
+}
+
+/** The app's own notifications. Pushes come another way. */
+export interface Notifications {
+  /** Of high importance, with the default sound and vibration. */
+  createChannel(id: string, name: string): Promise<void>;
+  requestPermission(): Promise<void>;
+  /** False also while the user hasn't decided. */
+  areAllowed(): Promise<boolean>;
+  isChannelBlocked(id: string): Promise<boolean>;
+  /** Also while the app is in front. It stays until it is pressed, wiped away or cancelled. */
+  show(notification: LocalNotification): Promise<void>;
+  displayed(): Promise<{ id: string; data: unknown }[]>;
+  cancel(id: string): Promise<void>;
+  /** Hears the data of each pressed one, in front and in the background. */
+  onPress(listener: (data: unknown) => void): void;
+  /** The data of the one whose press started the app, if any. */
+  launchedBy(): Promise<unknown>;
+}

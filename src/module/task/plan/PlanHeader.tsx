@@ -4,6 +4,7 @@ import { Icon } from "@/component/Icon";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { AiTaskPurchaseOrderReviewSummary } from "../AiTaskPurchaseOrderReviewSummary";
+import type { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { CategoryBar } from "../CategoryBar";
 import { ACCENT_FILL, look, WARNING } from "../card/look";
 import type { PlanView } from "../planApi";
@@ -22,13 +23,22 @@ interface PartProps {
   onSelect: Select;
 }
 
+/** A part whose choices lead out of the arrears. */
+interface LeavingProps extends PartProps {
+  arrears: ArrearsCategory;
+}
+
 /** The head of the plan's list: the views, today's figure, what there is to say, the categories. */
 export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: Select }) => {
   const { screen, onSelect } = props;
-  const { store } = screen;
+  const { store, arrears } = screen;
   const { view, isRenka, feedback } = store;
   const items = store.data?.items ?? [];
-  const otherEntry = view === "today" && <OtherEntry onPress={() => onSelect("other", "all")} />;
+  const openOther = () => {
+    arrears.leave();
+    onSelect("other", "all");
+  };
+  const otherEntry = view === "today" && <OtherEntry onPress={openOther} />;
   return (
     <View style={styles.header}>
       <View
@@ -37,7 +47,9 @@ export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: 
         }}
       >
         {view === "other" && <OtherTitle onBack={() => onSelect("today", "all")} />}
-        {view !== "other" && !isRenka && <ViewTabs store={store} onSelect={onSelect} />}
+        {view !== "other" && !isRenka && (
+          <ViewTabs store={store} arrears={arrears} onSelect={onSelect} />
+        )}
         {view === "today" && <TodayCard store={store}>{isRenka && otherEntry}</TodayCard>}
         {store.loading && items.length > 0 && (
           <Text style={[look.note, styles.updating]}>正在更新任务…</Text>
@@ -55,7 +67,7 @@ export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: 
       )}
       <View style={styles.toolbar}>
         <View style={styles.categories}>
-          <Categories store={store} onSelect={onSelect} />
+          <Categories store={store} arrears={arrears} onSelect={onSelect} />
         </View>
         {!isRenka && otherEntry}
       </View>
@@ -72,7 +84,7 @@ const VIEWS = [
   ["tracking", "往期跟踪"],
 ] as const;
 
-const ViewTabs = observer(({ store, onSelect }: PartProps) => (
+const ViewTabs = observer(({ store, arrears, onSelect }: LeavingProps) => (
   <View role="tablist" style={styles.views}>
     {VIEWS.map(([view, title]) => {
       const isCurrent = view === store.view;
@@ -82,7 +94,10 @@ const ViewTabs = observer(({ store, onSelect }: PartProps) => (
           role="tab"
           aria-selected={isCurrent}
           style={styles.tab}
-          onPress={() => isCurrent || onSelect(view)}
+          onPress={() => {
+            arrears.leave();
+            if (!isCurrent) onSelect(view);
+          }}
         >
           <Text style={[styles.title, !isCurrent && styles.otherTab]}>{title}</Text>
           {isCurrent && <View style={styles.underline} />}
@@ -109,21 +124,22 @@ const OtherTitle = ({ onBack }: { onBack: () => void }) => (
   </View>
 );
 
-const Categories = observer(({ store, onSelect }: PartProps) => {
+const Categories = observer(({ store, arrears, onSelect }: LeavingProps) => {
   const select = (key: string) => {
-    if (key !== store.category) onSelect(store.view, key, store.filter);
+    if (arrears.choose(key) && key !== store.category) onSelect(store.view, key, store.filter);
   };
   return store.isRenka ? (
     <RenkaTaskCategories
-      selected={store.category}
+      selected={arrears.selectedKey(store.category)}
+      arrears={arrears.option}
       total={store.categoryTotalCount}
       counts={store.renkaCategoryCounts}
       onSelect={select}
     />
   ) : (
     <CategoryBar
-      options={planCategoryOptions(store)}
-      selectedKey={store.category}
+      options={planCategoryOptions(store).concat(arrears.option ?? [])}
+      selectedKey={arrears.selectedKey(store.category)}
       onSelect={({ key }) => select(key)}
     />
   );

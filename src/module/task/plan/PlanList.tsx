@@ -41,6 +41,10 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   useEffect(() => {
     screen.scroll.offset = 0;
   }, [screen]);
+  const openOther = () => {
+    screen.arrears.leave();
+    select("other", "all");
+  };
   const renderItem = useCallback(
     ({ item, index }: ListRenderItemInfo<PlanItem>) => (
       <PlanTaskCard item={item} index={index} screen={screen} />
@@ -63,7 +67,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       contentContainerStyle={styles.content}
       emptyInEveryState
       ListHeaderComponent={<PlanHeader screen={screen} onSelect={select} />}
-      ListEmptyComponent={<Empty store={store} onOther={() => select("other", "all")} />}
+      ListEmptyComponent={<Empty store={store} onOther={openOther} />}
       ListFooterComponent={<Footer store={store} />}
     />
   );

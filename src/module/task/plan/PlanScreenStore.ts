@@ -6,6 +6,7 @@ import { trackUse } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, type TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
+import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { PURCHASE_ORDER_TYPE } from "../categories";
 import type { TaskPlanContext } from "../planContext";
 import type { PlanPayload } from "../planEntry";
@@ -24,6 +25,7 @@ interface OpenSheet {
 /** What the controls of the plan's screen do, and when it reloads by itself. */
 export class PlanScreenStore {
   readonly store: TaskPlanStore;
+  readonly arrears = new ArrearsCategory();
   /** Held above the list, so that no reload takes it away. */
   sheet: OpenSheet | undefined = undefined;
   /** How far the list is scrolled, and how far down in its head the feedback line stands. */

@@ -6,9 +6,11 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import { screenInsets } from "@/core/platform/screen";
 import type { TaskIdentity } from "@/session/identity";
+import { LazyArrearsView } from "../arrears/LazyArrearsView";
 import type { TaskPlanContext } from "../planContext";
 import { useActivitySaved } from "../visit/cardSheets";
 import { FollowupSheet } from "./followup/FollowupSheet";
+import { PlanHeader } from "./PlanHeader";
 import { PlanList } from "./PlanList";
 import { PlanScreenStore } from "./PlanScreenStore";
 import { canConfirmContact, planControls } from "./planControls";
@@ -35,6 +37,7 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   useEffect(() => {
     if (!isActive) screen.showSheet(undefined);
   }, [screen, isActive]);
+  useEffect(() => screen.arrears.follow(isActive), [screen, isActive]);
   useActivitySaved(
     useCallback(() => screen.store.refresh(), [screen]),
     isActive,
@@ -50,11 +53,22 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
     <GradientContainer style={{ paddingTop: screenInsets().top + SWITCH_ROW }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       {/* Hidden rows measure nothing, and a list of such rows would draw them all. */}
-      {isActive && <PlanList screen={screen} />}
+      {isActive && <Body screen={screen} />}
       {isActive && <OpenSheet screen={screen} />}
     </GradientContainer>
   );
 }
+
+/** The header scrolls with the plan's list, and stays in place above the arrears. */
+const Body = observer(({ screen }: { screen: PlanScreenStore }) => {
+  if (!screen.arrears.isOpen) return <PlanList screen={screen} />;
+  return (
+    <>
+      <PlanHeader screen={screen} onSelect={(...choice) => screen.store.select(...choice)} />
+      <LazyArrearsView store={screen.arrears.store} />
+    </>
+  );
+});
 
 const OpenSheet = observer(({ screen }: { screen: PlanScreenStore }) => {
   const { store, sheet } = screen;

@@ -1,4 +1,5 @@
 import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StatusBar } from "react-native";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
@@ -6,6 +7,7 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
+import { LazyArrearsView } from "../arrears/LazyArrearsView";
 import { useActivitySaved } from "../visit/cardSheets";
 import { TodayHeader } from "./TodayHeader";
 import { TodayList } from "./TodayList";
@@ -16,10 +18,13 @@ interface AITaskScreenProps extends TodayViewOptions {
 }
 
 /** Today's AI tasks by category. Its host makes a new one when any of the view's options changes. */
-export function AITaskScreen({ viewSwitchVisible, ...options }: AITaskScreenProps) {
+export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskScreenProps) => {
   const view = useOwned(() => new TodayView(options));
   const [refreshState, refresh, loadMore] = useFlatListRefresh(view.store, { autoLoad: false });
-  useFocusEffect(useCallback(() => view.focus(refresh), [view, refresh]));
+  const { arrears } = view;
+  useEffect(() => arrears.follow(), [arrears]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: to and from the arrears counts as a focus
+  useFocusEffect(useCallback(() => view.focus(refresh), [view, refresh, arrears.isOpen]));
   useActivitySaved(view.afterVisitSaved);
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
 
@@ -27,7 +32,11 @@ export function AITaskScreen({ viewSwitchVisible, ...options }: AITaskScreenProp
     <GradientContainer>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <TodayHeader view={view} refresh={refresh} viewSwitchVisible={viewSwitchVisible} />
-      <TodayList view={view} refreshState={refreshState} refresh={refresh} loadMore={loadMore} />
+      {arrears.isOpen ? (
+        <LazyArrearsView store={arrears.store} />
+      ) : (
+        <TodayList view={view} refreshState={refreshState} refresh={refresh} loadMore={loadMore} />
+      )}
     </GradientContainer>
   );
-}
+});

@@ -40,18 +40,19 @@ const LegacyTabs = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderPr
     <Tabs
       pill
       style={[styles.types, IS_DEMO && viewSwitchVisible && styles.besideSwitch]}
-      tabItems={legacyTypeTabs(view.store)}
-      currentTab={view.store.currentType}
+      tabItems={legacyTypeTabs(view.store, view.arrears.option)}
+      currentTab={view.arrears.selectedKey(view.store.currentType)}
       onPressTab={({ key }) => view.selectLegacyType(key, refresh)}
     />
   </>
 ));
 
 const Categories = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderProps) => {
-  const { store } = view;
+  const { store, arrears } = view;
   return view.renka ? (
     <RenkaTaskCategories
-      selected={renkaKey(store.currentType, store.currentSubType)}
+      selected={arrears.selectedKey(renkaKey(store.currentType, store.currentSubType))}
+      arrears={arrears.option}
       total={store.totalCount}
       counts={store.renkaCategoryCounts}
       reserveViewSwitch={viewSwitchVisible}
@@ -59,8 +60,8 @@ const Categories = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderPr
     />
   ) : (
     <CategoryBar
-      options={todayOptions(store)}
-      selectedKey={taskCategoryKey(store)}
+      options={todayOptions(store).concat(arrears.option ?? [])}
+      selectedKey={arrears.selectedKey(taskCategoryKey(store))}
       reserveViewSwitch={viewSwitchVisible}
       onSelect={({ key }) => view.selectCategory(key, refresh)}
     />

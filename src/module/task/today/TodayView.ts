@@ -9,6 +9,7 @@ import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskCon
 import { CommonStore } from "@/session/commonStore";
 import { completionActorScope, planIdentity } from "@/session/identity";
 import type { AiTask } from "../aiTask";
+import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories";
 import { AITaskStore } from "./AITaskStore";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
@@ -36,6 +37,7 @@ const readProgress = asRecord({ completionOpportunityId: asId, completionVersion
 export class TodayView {
   readonly store: AITaskStore;
   readonly renka: boolean;
+  readonly arrears = new ArrearsCategory();
 
   /** Whose journals these are. The demo keeps none: its server forgets every write. */
   private readonly journalScope: string | undefined;
@@ -77,6 +79,7 @@ export class TodayView {
   focus(refresh: Refresh): (() => void) | undefined {
     const { store } = this;
     if (store.mode === "LEGACY_QNDA") {
+      if (this.arrears.isOpen) return undefined;
       const hasChanged = this.seenUpdateTime !== CommonStore.lastTaskUpdateTime;
       this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
       if (hasChanged || store.isStale(TAB_STALENESS.task)) void refresh();
@@ -94,19 +97,22 @@ export class TodayView {
   }
 
   async selectCategory(key: string, refresh: Refresh): Promise<void> {
+    if (!this.arrears.choose(key)) return;
     const { type = "all", subType } = categoryFilter(key, this.renka);
     if (!this.store.setCategoryFilter(type, subType)) return;
     await tracked(UsageFeature.TASK_CATEGORY, refresh);
   }
 
   async selectLegacyType(key: string, refresh: Refresh): Promise<void> {
-    if (key === this.store.currentType) return;
+    if (!this.arrears.choose(key) || key === this.store.currentType) return;
     this.store.setCurrentType(key);
     await tracked(UsageFeature.TASK_CATEGORY, refresh);
   }
 
   async selectTrack(track: Track, refresh: Refresh): Promise<void> {
     if (track === this.store.currentTrack) return;
+    // Only one of the two tracks has arrears.
+    this.arrears.leave();
     this.store.setCurrentTrack(track);
     await tracked(UsageFeature.TASK_TRACK, refresh);
   }

@@ -50,8 +50,9 @@ export const TRACKS = [
 ] as const;
 
 /** In the legacy mode the server names the types, and orders them. */
-export const legacyTypeTabs = (list: TaskListStore): CategoryOption[] => [
+export const legacyTypeTabs = (list: TaskListStore, arrears?: CategoryOption): CategoryOption[] => [
   { key: "all", title: "全部", count: list.totalCount },
+  ...(arrears && list.currentTrack === "bound" ? [arrears] : []),
   ...list.typeCounts.flatMap(({ taskType: key, taskTypeName, cnt }) =>
     key ? { key, title: taskTypeName || key, count: cnt } : [],
   ),

@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { dayStart } from "../businessTime";
+import { customersOf } from "./customers";
+import { accountOf, ledgerOf, SHOPS } from "./ledger";
+import { salesOf } from "./sales";
+import { deviceOf, PHONES } from "./sessions";
+import { createWorld } from "./world";
+
+test("the dated sales are those that a customer's sums tell of", () => {
+  const now = Date.now();
+  const world = createWorld(() => now);
+  for (const customer of world.customers) {
+    const sales = ledgerOf(world, customer).filter(({ kind }) => kind === "销售");
+    expect(salesOf(world, customer)).toMatchObject({
+      totalOrderCount: sales.length,
+      totalAmount: sales.reduce((sum, { fen }) => sum + fen, 0) / 100,
+      lastOrderAt: sales.at(-1)?.at ?? null,
+    });
+  }
+});
+
+test.each([
+  ["2027-01-01", "2026-12-01", "2027-01-01"],
+  ["2027-03-31", "2027-02-01", "2027-03-01"],
+])("on %s the first phone has more than a page of last month's debtors", (today, start, end) => {
+  const world = createWorld(() => dayStart(today));
+  const period = { start: dayStart(start), end: dayStart(end) };
+  const debtors = customersOf(world, deviceOf(world, PHONES.first).staffId).filter(
+    (customer) => accountOf(world, customer, period, SHOPS[0]).closing > 0,
+  );
+  expect(debtors.length).toBeGreaterThan(30);
+});

@@ -1,0 +1,68 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { look } from "../card/look";
+import { formatArrearsAmount, formatExactAmount, NO_AMOUNT } from "./amounts";
+
+const SIZE = theme.font.heading;
+const LEAST_SIZE = SIZE / 2;
+/** So many signs have room at the full size. */
+const ROOM = 8;
+
+interface AmountColProps {
+  label: string;
+  value: number | undefined;
+  highlight?: boolean;
+  unit?: string;
+}
+
+/** A figure under its name. An amount that is shown short opens to its last fen by a press. */
+export function AmountCol({ label, value, highlight = false, unit = "元" }: AmountColProps) {
+  const [isExpanded, setIsExpanded] = useState(false);
+  const exact = { text: formatExactAmount(value), unit };
+  const short = unit === "元" ? formatArrearsAmount(value) : undefined;
+  const shown = short && !isExpanded ? short : exact;
+  const hasValue = exact.text !== NO_AMOUNT;
+  const spoken = `${label} ${exact.text}${hasValue ? unit : ""}`;
+  // The browser doesn't shrink a text to fit; the phone does, for what this estimate leaves over.
+  const fontSize = Math.max(LEAST_SIZE, Math.min(SIZE, (SIZE * ROOM) / shown.text.length));
+
+  const content = (
+    <>
+      <Text style={look.note}>{label}</Text>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={LEAST_SIZE / fontSize}
+        style={[styles.value, { fontSize }, highlight && styles.owed]}
+      >
+        {shown.text}
+        {hasValue && <Text style={styles.unit}>{`\u00a0${shown.unit}`}</Text>}
+      </Text>
+    </>
+  );
+  return short?.abbreviated ? (
+    <Pressable
+      role="button"
+      aria-label={spoken}
+      aria-expanded={isExpanded}
+      accessibilityHint={isExpanded ? "点击恢复自动单位" : "点击显示完整金额"}
+      style={styles.column}
+      onPress={() => setIsExpanded(!isExpanded)}
+    >
+      {content}
+    </Pressable>
+  ) : (
+    <View accessible role="group" aria-label={spoken} style={styles.column}>
+      {content}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { flex: 1, minHeight: theme.touch, alignItems: "center" },
+  value: { maxWidth: "100%", lineHeight: 26, fontWeight: "600", color: theme.color.text },
+  owed: { color: theme.color.danger },
+  unit: { fontSize: 11, fontWeight: "400", color: theme.color.textSecondary },
+});

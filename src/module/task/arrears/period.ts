@@ -1,0 +1,67 @@
+/** The period of the arrears list. It follows the phone's calendar, not the business day. */
+
+export type PeriodType = "lastMonth" | "thisMonth" | "custom";
+
+/** Both days are included and written YYYY-MM-DD, so that they compare as texts. */
+export interface PeriodValue {
+  type: PeriodType;
+  prodate1: string;
+  prodate2: string;
+}
+
+export type PeriodEnd = "prodate1" | "prodate2";
+type Range = [first: string, last: string];
+
+export const PERIOD_NAMES: Record<PeriodType, string> = {
+  lastMonth: "上月",
+  thisMonth: "本月",
+  custom: "自定义",
+};
+
+const twoDigits = (number: number) => String(number).padStart(2, "0");
+
+export const formatDate = (date: Date): string =>
+  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+
+/** Midnight of that day; now for any other text. */
+export function parseDate(text: string): Date {
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? [];
+  return year ? new Date(Number(year), Number(month) - 1, Number(day)) : new Date();
+}
+
+export const getLastMonthRange = (now = new Date()): Range => [
+  formatDate(new Date(now.getFullYear(), now.getMonth() - 1, 1)),
+  formatDate(new Date(now.getFullYear(), now.getMonth(), 0)),
+];
+
+const getThisMonthRange = (now = new Date()): Range => [
+  formatDate(new Date(now.getFullYear(), now.getMonth(), 1)),
+  formatDate(now),
+];
+
+function getRangeByType(type: PeriodType, now = new Date()): Range | undefined {
+  if (type === "lastMonth") return getLastMonthRange(now);
+  return type === "thisMonth" ? getThisMonthRange(now) : undefined;
+}
+
+/** A month brings its own days; a custom period begins with the present ones. */
+export function withType(period: PeriodValue, type: PeriodType, now = new Date()): PeriodValue {
+  const [prodate1, prodate2] = getRangeByType(type, now) ?? [period.prodate1, period.prodate2];
+  return { type, prodate1, prodate2 };
+}
+
+/** An end that is moved past the other one takes it along. */
+export function withDay(period: PeriodValue, end: PeriodEnd, day: string): PeriodValue {
+  const moved: PeriodValue = { ...period, type: "custom", [end]: day };
+  return moved.prodate1 > moved.prodate2 ? { ...moved, prodate1: day, prodate2: day } : moved;
+}
+
+export const choosableDays = (now = new Date()) => ({
+  min: new Date(now.getFullYear() - 5, 0, 1),
+  max: now,
+});
+
+export function periodLabel({ type, prodate1, prodate2 }: PeriodValue): string {
+  if (type !== "custom") return PERIOD_NAMES[type];
+  return [prodate1, prodate2].map((day) => day.replace(/^\d{4}-/, "")).join("~");
+}

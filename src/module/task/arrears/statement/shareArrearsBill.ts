@@ -1,0 +1,108 @@
+import { asRecord, asText } from "@/core/answer";
+import { LatestLoads } from "@/core/latest";
+import { copyText } from "@/core/platform/clipboard";
+import { nativeModule } from "@/core/platform/nativeModule";
+import { toast } from "@/core/toast";
+import { UsageFeature } from "@/core/usage/usageFeature";
+import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
+import { resolveCustomerWxAccount } from "@/session/api/bff/tasks";
+import { isBusinessCapabilityUnsupported } from "@/session/businessError";
+import { CommonStore } from "@/session/commonStore";
+import { getBusinessIdentityKey } from "@/session/identity";
+import { navigateToExternalLoginEntry } from "@/session/loginEntry";
+import { SessionRelayCoordinator } from "@/session/relay";
+import type { ArrearsStore } from "../ArrearsStore";
+import { type ArrearsRow, isLegacyId } from "../adapters";
+import { ArrearsBillPdfError, isArrearsBillBusinessSessionInvalid } from "./ArrearsBillPdfError";
+import { downloadArrearsBillPdfBff, PDF } from "./billDownload";
+import { removeArrearsBillFileSilently, scheduleArrearsBillFileCleanup } from "./billFiles";
+
+const ACCOUNT_WAIT_MS = 600;
+
+/** There is one clipboard for all views: only the newest share may write there. */
+const shares = new LatestLoads();
+
+type BillStore = Pick<
+  ArrearsStore,
+  "period" | "shopId" | "isMvrProvider" | "pdfRoute" | "canShareStatement"
+>;
+
+/** Whose statement it is, and by which route it comes. */
+function captureArrearsBillContext(store: BillStore) {
+  const identityKey = getBusinessIdentityKey(CommonStore.user);
+  const { pdfRoute } = store;
+  // After a logout the user is still in memory.
+  const isSameLogin = () =>
+    CommonStore.querySessionActive && getBusinessIdentityKey(CommonStore.user) === identityKey;
+  const isCurrent = () => isSameLogin() && store.pdfRoute === pdfRoute && store.canShareStatement;
+  return { isSameLogin, isCurrent };
+}
+
+/**
+ * Hands a customer's statement to the share sheet, and puts the customer's WeChat account on the
+ * clipboard for the search there. It never fails, and says nothing to a later login.
+ */
+export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promise<void> {
+  const operation = trackResultUse(UsageFeature.ARREARS_BILL);
+  const { isSameLogin, isCurrent } = captureArrearsBillContext(store);
+  const share = shares.begin();
+  const ownsClipboard = () => !share.late && isCurrent();
+  const copy = store.isMvrProvider && copyWxAccount(row, ownsClipboard).catch(() => false);
+  const endToast = toast.hold();
+
+  let path = "";
+  try {
+    ({ path } = await downloadArrearsBillPdfBff({
+      customerId: row.customerId,
+      legacyDwid: row.dwid,
+      dataRoute: store.pdfRoute,
+      prodate1: store.period.prodate1,
+      prodate2: store.period.prodate2,
+      shopId: store.shopId,
+      clientName: row.name,
+    }));
+    if (!isCurrent()) return await removeArrearsBillFileSilently(path).finally(endToast);
+    await openShareSheet(path);
+  } catch (failure) {
+    trackResult(UsageFeature.ARREARS_BILL, operation, false);
+    await removeArrearsBillFileSilently(path);
+    endToast();
+    const words = isCurrent() && (await reactTo(failure));
+    if (words && isSameLogin()) toast.show(words);
+    return;
+  }
+  trackResult(UsageFeature.ARREARS_BILL, operation, true);
+  scheduleArrearsBillFileCleanup(path);
+  endToast();
+
+  const tooLate = new Promise<false>((resolve) => setTimeout(resolve, ACCOUNT_WAIT_MS, false));
+  if ((await Promise.race([copy, tooLate])) && ownsClipboard()) toast.show("已复制客户微信号");
+}
+
+async function copyWxAccount({ dwid }: ArrearsRow, mayCopy: () => boolean): Promise<boolean> {
+  if (!isLegacyId(dwid)) return false;
+  const { data } = await resolveCustomerWxAccount({ customerId: dwid });
+  const { wxAccount } = asRecord({ wxAccount: asText })(data);
+  if (!wxAccount || !mayCopy()) return false;
+  await copyText(wxAccount);
+  return true;
+}
+
+async function openShareSheet(path: string): Promise<void> {
+  const sharing = nativeModule("FileShareModule");
+  if (!sharing?.shareFile) throw new Error("FileShareModule is missing");
+  await sharing.shareFile(path, PDF, "分享对账单");
+}
+
+/** Does what the HTTP client's hooks would, which a download passes by. Gives the words to show. */
+async function reactTo(failure: unknown): Promise<string> {
+  if (!(failure instanceof ArrearsBillPdfError)) return "分享失败，请稍后重试";
+  if (isArrearsBillBusinessSessionInvalid(failure)) {
+    navigateToExternalLoginEntry();
+    return "登录已失效，请重新登录后重试";
+  }
+  if (isBusinessCapabilityUnsupported(failure)) {
+    await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
+  }
+  return failure.reason === "backend_reject" ? failure.message : "账单生成失败，请稍后重试";
+}

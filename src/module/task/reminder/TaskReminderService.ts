@@ -1,0 +1,211 @@
+import { reaction } from "mobx";
+import { envConfig, IS_DEMO } from "@/core/config";
+import { jxFetch } from "@/core/http/jxFetch";
+import { inTurn } from "@/core/inTurn";
+import { NavigationService } from "@/core/navigation";
+import { currentAppState } from "@/core/platform/appState";
+import { deviceInfo } from "@/core/platform/device";
+import { notifications } from "@/core/platform/notifications";
+import { AUTH_ROUTES, MAIN_STACK, MAIN_TABS, TAB_TASK } from "@/core/routeNames";
+import { settings } from "@/core/settings";
+import { CommonStore } from "@/session/commonStore";
+import { type ReminderOwner, reminderOwner } from "@/session/identity";
+import { SessionRelayCoordinator } from "@/session/relay";
+import type { TaskReminderReport } from "../planApi";
+import { reasonCodeOf } from "../planError";
+import { ReminderScope } from "./ReminderScope";
+import {
+  blockingSetting,
+  cancelReminder,
+  clearExpiredNotifications,
+  clearNotifications,
+  createReminderChannel,
+  showReminder,
+} from "./reminderNotification";
+import {
+  isUnexpired,
+  type ReminderData,
+  readLiveReminder,
+  readPoll,
+  type TaskReminderCommand,
+} from "./reminderRules";
+
+const PROTECTED_ROUTES: string[] = Object.values(AUTH_ROUTES);
+/** The server says with these that the scope isn't this phone's any more. */
+const SCOPE_LOST: unknown[] = ["NO_PERMISSION", "BINDING_CHANGED", "PERMISSION_CHANGED"];
+
+/** Not part of what the app starts with. */
+const planApi = () => import("../planApi");
+
+const isReminderServer = (baseUrl: string) =>
+  [envConfig.testServerUrl, envConfig.releaseServerUrl].some(
+    (server) => server.replace(/\/$/, "") === baseUrl,
+  );
+
+/** Nobody after a logout, although the user stays in memory. */
+function capture(): ReminderOwner | undefined {
+  const { user, phoneSn, querySessionActive } = CommonStore;
+  const owner = reminderOwner(user, phoneSn, jxFetch.getRequestConfig().baseURL);
+  return owner && querySessionActive && isReminderServer(owner.baseUrl) ? owner : undefined;
+}
+
+/** Steps never overlap, and one that fails is left to the next return to the front. */
+const inChain = (step: () => Promise<void>) => inTurn("task reminders", step).catch(() => {});
+
+/**
+ * Turns the server's reminders into one notification, tells the server what became of each, and
+ * leads from a press to the task tab. It asks when the owner changes and when the app comes to the
+ * front. During every wait the owner can change and the app can leave the front.
+ */
+export class TaskReminders {
+  private installed = false;
+  private observing = false;
+  private notificationChannelReady = false;
+  /** A new object at each change, so that one who comes back doesn't get an earlier answer. */
+  private owner: ReminderOwner | undefined;
+  /** Unknown until a poll has named it. */
+  private scope: ReminderScope | undefined;
+  /** A pressed reminder that waits to be opened. */
+  private pending: ReminderData | undefined;
+
+  /** As early as can be, so that no press is missed. */
+  register(): void {
+    const hasReminders =
+      deviceInfo().os === "android" && !IS_DEMO && !settings.PELMAR_PARTNER_BUILD;
+    if (this.installed || !hasReminders) return;
+    this.installed = true;
+    notifications.onPress((data) => this.handlePress(data));
+  }
+
+  start(): void {
+    this.register();
+    if (this.observing || !this.installed) return;
+    this.observing = true;
+    // The serial number can't be watched itself; the revision rises with it.
+    const ownerKey = () => CommonStore.authRevision > 0 && capture()?.key;
+    reaction(ownerKey, () => this.receive(), { fireImmediately: true });
+    notifications.launchedBy().then(
+      (data) => this.handlePress(data),
+      () => {},
+    );
+  }
+
+  /** Ends when the poll has. */
+  async foreground(): Promise<void> {
+    if (!this.observing) return this.start();
+    void inChain(clearExpiredNotifications);
+    await this.receive();
+  }
+
+  flushPending(): void {
+    const { pending, owner, scope } = this;
+    if (!pending || !owner || !scope) return;
+    if (!this.canReceive(owner) || !NavigationService.isReady()) return;
+    const isOwn = pending.scopeRef === scope.scopeRef && pending.baseUrl === owner.baseUrl;
+    const opens = isOwn && isUnexpired(pending);
+    const route = NavigationService.getCurrentRouteName();
+    if (opens && (!route || PROTECTED_ROUTES.includes(route))) return;
+    // First, because the navigation comes back here.
+    this.pending = undefined;
+    if (!opens) return;
+    NavigationService.navigate(MAIN_STACK, { screen: MAIN_TABS, params: { screen: TAB_TASK } });
+  }
+
+  private handlePress(data: unknown): void {
+    const reminder = readLiveReminder(data);
+    if (!reminder || !isReminderServer(reminder.baseUrl)) return;
+    this.pending = reminder;
+    this.flushPending();
+  }
+
+  private current(owner: ReminderOwner): boolean {
+    return owner === this.owner && owner.key === capture()?.key;
+  }
+
+  private canReceive(owner: ReminderOwner): boolean {
+    return currentAppState() === "active" && this.current(owner);
+  }
+
+  private rebind(): void {
+    const owner = capture();
+    if (owner?.key === this.owner?.key) return;
+    this.owner = owner;
+    this.scope = undefined;
+    void inChain(clearNotifications);
+  }
+
+  private async receive(): Promise<void> {
+    this.rebind();
+    const { owner } = this;
+    if (!owner || currentAppState() !== "active") return;
+    await inChain(async () => {
+      if (!this.canReceive(owner)) return;
+      if (!this.notificationChannelReady) await this.prepareChannel(owner);
+      // Asked under a session that has just been replaced, the server would end the login.
+      await SessionRelayCoordinator.settled();
+      if (!this.canReceive(owner)) return;
+      await this.poll(owner).catch((failure) => this.afterFailedPoll(owner, failure));
+    });
+  }
+
+  private async prepareChannel(owner: ReminderOwner): Promise<void> {
+    await createReminderChannel();
+    if (!this.canReceive(owner)) return;
+    // Before the dialog: its end looks like a return to the front, which mustn't ask again.
+    this.notificationChannelReady = true;
+    await notifications.requestPermission();
+  }
+
+  private async poll(owner: ReminderOwner): Promise<void> {
+    const { pollTaskReminders } = await planApi();
+    if (!this.canReceive(owner)) return;
+    const answer = readPoll(await pollTaskReminders(owner));
+    if (!answer || !this.canReceive(owner)) return;
+
+    let { scope } = this;
+    if (scope?.scopeRef !== answer.scopeRef) {
+      await clearNotifications();
+      scope = await ReminderScope.load(owner.baseUrl, answer.scopeRef);
+      if (!this.canReceive(owner)) return;
+      this.scope = scope;
+    }
+    this.flushPending();
+    await this.deliver(owner, scope, answer.taken);
+  }
+
+  private async deliver(owner: ReminderOwner, scope: ReminderScope, taken: TaskReminderCommand[]) {
+    const unseen = taken.filter(({ reminderId }) => !scope.hasSeen(reminderId));
+    let failure = unseen.length > 0 ? await blockingSetting() : undefined;
+    if (!this.canReceive(owner)) return;
+
+    const fresh = unseen.filter(isUnexpired);
+    const expiresAt = fresh.at(-1)?.expiresAt;
+    if (expiresAt) {
+      const { digest, scopeRef } = scope;
+      failure ??= await showReminder(digest, { baseUrl: owner.baseUrl, scopeRef, expiresAt });
+      if (!this.current(owner)) return cancelReminder(digest);
+      if (!failure) await scope.markSeen(fresh.map(({ reminderId }) => reminderId));
+    }
+
+    const reports = taken.flatMap((command): TaskReminderReport[] => {
+      const { reminderId } = command;
+      if (scope.hasSeen(reminderId)) return [{ reminderId, result: "SENT" }];
+      if (!failure || !fresh.includes(command)) return [];
+      return [{ reminderId, result: "FAILED", reasonCode: failure }];
+    });
+    const { reportTaskReminder } = await planApi();
+    if (!this.current(owner)) return;
+    await Promise.allSettled(reports.map((report) => reportTaskReminder(owner, report)));
+  }
+
+  private async afterFailedPoll(owner: ReminderOwner, failure: unknown): Promise<void> {
+    if (!this.current(owner)) return;
+    // A press that brought the app to the front needs no network: the scope is known already.
+    if (!SCOPE_LOST.includes(reasonCodeOf(failure))) return this.flushPending();
+    this.scope = undefined;
+    this.pending = undefined;
+    await clearNotifications();
+  }
+}
+
+export const TaskReminderService = new TaskReminders();
