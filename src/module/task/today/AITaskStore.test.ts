@@ -7,6 +7,7 @@ import { parseAiTaskContract } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
 import { startLocalApp } from "@/testing/localApp";
+import { addPurchase } from "@/testing/purchase";
 import { createBackend } from "../../../../server/backend";
 import { PHONES } from "../../../../server/world/sessions";
 import {
@@ -150,6 +151,18 @@ describe("the list", () => {
     expect(typesOf(store)).toEqual(["activation"]);
   });
 
+  it("shows none either when the view is suspended, as offline, before that load fails", async () => {
+    const { server, store } = await setUp("GOVERNED_MVR");
+    store.setCategoryFilter("activation");
+    server.fault(LIST, BUSY);
+    const reload = store.reload();
+    store.suspendSnapshotView();
+    await reload;
+    expect(store.dataSource).toEqual([]);
+    await store.refreshSnapshotView();
+    expect(typesOf(store)).toEqual(["activation"]);
+  });
+
   it("never adds a page of the new category to the old one's rows", async () => {
     const { store } = await setUp("GOVERNED_MVR");
     store.setCategoryFilter("activation");
@@ -190,6 +203,16 @@ describe("the list", () => {
     changeContract(world, PHONES.first, { visibleVersion: "2", unrepliedReminderEnabled: false });
     await expect(store.reload()).rejects.toThrow("任务列表已更新，请刷新查看");
     expect(onTaskContract.mock.lastCall).toMatchObject([{ unrepliedReminderEnabled: false }]);
+  });
+
+  it("refuses a page of another day also among rule tasks", async () => {
+    const { server, store } = await setUp("UNIFIED_V1");
+    addPurchase(server);
+    await store.reload();
+    expect(store.mixedSources).toBe(true);
+    vi.setSystemTime(MORNING + 86_400_000);
+    await expect(store.loadMore()).rejects.toThrow("任务日期已更新，请刷新查看");
+    expect(store.dataSource).toHaveLength(20);
   });
 
   it("confirms a loaded page only under its own login, and asks nothing once disposed", async () => {
@@ -488,6 +511,19 @@ describe("a completion without a journal", () => {
     expect(await store.complete(first)).toBe("completed");
     expect(sent(COMPLETE)[1]).toEqual(sent(COMPLETE)[0]);
     expect(DemoOverlayStore.isTaskCompleted(first.opportunityId)).toBe(true);
+  });
+
+  it("gives up a conflicting key in the demo, also when the reload then fails", async () => {
+    const createIdempotencyKey = vi.fn(() => crypto.randomUUID());
+    const { server, store, first, add } = await setUp("GOVERNED_MVR", {
+      isDemo: true,
+      createIdempotencyKey,
+    });
+    add();
+    server.fault(LIST, BUSY);
+    await expect(store.complete(first)).rejects.toThrow("系统繁忙");
+    await store.complete(first);
+    expect(createIdempotencyKey).toHaveBeenCalledTimes(2);
   });
 });
 

@@ -238,14 +238,12 @@ export class TaskListStore extends ListBaseStore<AiTask> {
       this.clearRows();
       this.snapshotRefreshNeeded = true;
     }
-    const end: Promise<void> = this.loadFirstPage()
-      .catch((failure) => {
-        if (this.holdsRowsOfOldFilter) this.showNothingAfterFailure();
-        throw failure;
-      })
-      .finally(() => {
-        if (this.snapshotReload?.end === end) this.snapshotReload = undefined;
-      });
+    const end: Promise<void> = this.loadFirstPage().finally(() => {
+      if (this.snapshotReload?.end !== end) return;
+      this.snapshotReload = undefined;
+      // It failed, or was dropped with none in its place, as when the network went.
+      if (this.holdsRowsOfOldFilter) this.dropRowsOfOldFilter();
+    });
     this.snapshotReload = { generation: this.generation(), end };
     return end;
   }
@@ -257,7 +255,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     });
   }
 
-  private showNothingAfterFailure(): void {
+  private dropRowsOfOldFilter(): void {
     runInAction(() => {
       this.clearRows();
       this.total = 0;
