@@ -1,6 +1,7 @@
 import { isUuid } from "@/core/ids";
 import { JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
+import { deviceStorage } from "@/core/platform/storage";
 import type { DeviceStorage } from "@/core/platform/types";
 import { sha256Hex } from "@/core/sha256";
 import { isPositiveWhole } from "../snapshotMeta";
@@ -40,10 +41,15 @@ function fail(problem: Problem): never {
   throw new CompletionJournalError(`TASK_COMPLETION_${problem}`);
 }
 
+type CompletionStorage = Pick<DeviceStorage, "getItem" | "setItem">;
+
+/** Not the cached `appStorage`: an entry counts only once it is on the phone. */
+export const defaultTaskCompletionStorage = (): CompletionStorage => deviceStorage;
+
 interface JournalOptions {
   /** From `completionActorScope`: one employee on one work phone, across sessions. */
   actorScope: string;
-  storage?: Pick<DeviceStorage, "getItem" | "setItem">;
+  storage?: CompletionStorage;
   createKey?: () => string;
 }
 
@@ -62,7 +68,12 @@ export class TaskCompletionJournal {
   private readonly createKey: () => string;
   private readonly lists: Record<Schema, ReturnType<typeof openJournal<PendingCompletionEntry>>>;
 
-  constructor({ actorScope, storage, createKey = randomUUID }: JournalOptions) {
+  constructor(options: JournalOptions) {
+    const {
+      actorScope,
+      storage = defaultTaskCompletionStorage(),
+      createKey = randomUUID,
+    } = options;
     if (!isTrimmedText(actorScope, 512)) fail("IDENTITY_UNAVAILABLE");
     this.actorScope = actorScope;
     this.createKey = createKey;
