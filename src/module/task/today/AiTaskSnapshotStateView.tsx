@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
   },
   count: { fontSize: 32, fontWeight: "700", color: GREEN },
   text: {
-    maxWidth: 250,
+    maxWidth: 296,
     marginTop: theme.space.s,
     fontSize: theme.font.body,
     lineHeight: 22,
