@@ -1,13 +1,5 @@
 import { isRecord } from "@/core/answer";
-
-/** Nothing when the text isn't JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
+import { parseJson } from "@/core/json";
 
 export function parseRecord(text: string): Record<string, unknown> | undefined {
   const value = parseJson(text);

@@ -1,5 +1,6 @@
 import { asText } from "@/core/answer";
-import { isLikelyJson, parseJson, parseRecord } from "./jsonText";
+import { parseJson } from "@/core/json";
+import { isLikelyJson, parseRecord } from "./jsonText";
 
 export interface StreamEvent {
   event?: string | undefined;

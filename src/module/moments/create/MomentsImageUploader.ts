@@ -1,5 +1,6 @@
 import { maybe, oneOf, record, rule } from "@/core/answer";
 import { isId64 } from "@/core/ids";
+import { parseJson } from "@/core/json";
 import { isSuccess, TransferFailure, upload } from "@/core/platform/transfer";
 import { prepareMomentsImageUpload } from "@/core/share/momentsMedia";
 import { getFileNameFromPath } from "@/core/url";
@@ -28,18 +29,10 @@ function fileNameFor(path: string, mime: string): string {
 
 const storedDocument = maybe(record({ code: oneOf([0]), data: record({ id: rule(isId64) }) }));
 
-function jsonOf(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
 /** The document store answers with the bare id, or with an envelope around it. */
 function extractDocId(answer: string): string {
   const body = answer.trim();
-  const docId = isId64(body) ? body : storedDocument(jsonOf(body))?.data.id;
+  const docId = isId64(body) ? body : storedDocument(parseJson(body))?.data.id;
   if (!docId) throw new Error("moments_doc_upload_response_invalid");
   return docId;
 }

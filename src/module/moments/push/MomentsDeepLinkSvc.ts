@@ -1,5 +1,6 @@
 import { isRecord } from "@/core/answer";
 import { isId64 } from "@/core/ids";
+import { parseJson } from "@/core/json";
 import { logFailure } from "@/core/log/failure";
 import { NavigationService } from "@/core/navigation";
 import { AUTH_ROUTES } from "@/core/routeNames";
@@ -11,13 +12,8 @@ const ARRIVED: unknown[] = ["payload", "apns"];
 
 const LOGIN_ROUTES: string[] = Object.values(AUTH_ROUTES);
 
-function payloadOf({ payload }: Record<string, unknown>): unknown {
-  try {
-    return typeof payload === "string" ? JSON.parse(payload) : payload;
-  } catch {
-    return undefined;
-  }
-}
+const payloadOf = ({ payload }: Record<string, unknown>): unknown =>
+  typeof payload === "string" ? parseJson(payload) : payload;
 
 /** The event's own fields hold over its payload. */
 function deliveryIdOf(event: Record<string, unknown>): string | undefined {
