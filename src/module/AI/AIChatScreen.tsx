@@ -1,18 +1,18 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { NavigationHeader } from "@/component/Header";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import { NavigationService } from "@/core/navigation";
+import { screenInsets } from "@/core/platform/screen";
 import type { ScreenProps } from "@/core/routeTable";
 import { AiIcon } from "./AiIcon";
 import { ASSISTANTS, type AssistantEntry } from "./pageTypes";
 
 /** The choice of an assistant. A chat that is already open takes the choice over. */
 export function AIChatScreen({ navigation }: ScreenProps<"AIChatScreen">) {
-  const { bottom } = useSafeAreaInsets();
+  const { bottom } = screenInsets();
   return (
     <GradientContainer>
       <NavigationHeader

@@ -2,12 +2,12 @@ import { useFocusEffect, useIsFocused } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { StatusBar, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { asOptionalRecord, asRecord, asText } from "@/core/answer";
 import { linkingSvc } from "@/core/links/linkingSvc";
+import { screenInsets } from "@/core/platform/screen";
 import type { ScreenProps } from "@/core/routeTable";
 import background from "@/resource/ai/background.png";
 import { EPageFrom } from "../pageTypes";
@@ -31,7 +31,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
   const store = useOwned(() => new AIChatStore(pageType, config));
   const [table, setTable] = useState<string>();
   const [picture, setPicture] = useState<string>();
-  const insets = useSafeAreaInsets();
+  const insets = screenInsets();
   // Both overlays lie above all screens, also above one that a pressed push has opened.
   const isFocused = useIsFocused();
 
