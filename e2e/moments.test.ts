@@ -74,12 +74,14 @@ test.describe("pushes", () => {
   test("a second press shows the second material, above the first", async ({ page, phone }) => {
     await phone.startApp();
     await expect(tabs(page)).toBeVisible();
+    await pressPush(page, pictureDelivery);
+    await press(page, "查看第1张大图");
+    await expect(page.getByRole("dialog", { name: "查看大图" })).toBeVisible();
     await pressPush(page, textDelivery);
     await expect(shown(page, "本周六档口照常营业")).toBeVisible();
-    await pressPush(page, pictureDelivery);
-    await expect(shown(page, "新款到仓")).toBeVisible();
+    await expect(page.getByRole("dialog", { name: "查看大图" })).toBeHidden();
     await press(page, "返回");
-    await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+    await expect(shown(page, "新款到仓")).toBeVisible();
   });
 });
 

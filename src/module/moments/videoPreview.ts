@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { systemAlert } from "@/component/alert/AppAlert";
 import { logFailure } from "@/core/log/failure";
 import { nativeModule } from "@/core/platform/nativeModule";
@@ -12,9 +12,11 @@ interface Video {
   fileSize: number;
 }
 
-/** Hands a local copy of the video to the work phone's player. */
-async function openMomentsVideoPreview({ source, localId, mime, fileSize }: Video): Promise<void> {
+/** Hands a local copy of the video to the work phone's player, if it is still wanted by then. */
+async function openMomentsVideoPreview(video: Video, isWanted: () => boolean): Promise<void> {
+  const { source, localId, mime, fileSize } = video;
   const path = await ensureMomentsLocalMedia(source, localId, mime, fileSize);
+  if (!isWanted()) return;
   const player = nativeModule("MomentsVideoPreviewModule");
   if (!player?.open) throw new Error("moments_video_preview_unavailable");
   if ((await player.open(path, mime)) !== true)
@@ -26,16 +28,24 @@ export function useVideoPreview(failureMessage: string) {
   const [openingId, setOpeningId] = useState<string>();
   // A second press can come before the first is drawn.
   const isOpening = useRef(false);
+  // A download can take minutes: its end must not interrupt somebody who has gone elsewhere.
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
 
   async function open(video: Video): Promise<void> {
     if (isOpening.current) return;
     isOpening.current = true;
     setOpeningId(video.localId);
     try {
-      await openMomentsVideoPreview(video);
+      await openMomentsVideoPreview(video, () => isShown.current);
     } catch (error) {
       logFailure("moments video", error);
-      systemAlert("无法播放视频", failureMessage);
+      if (isShown.current) systemAlert("无法播放视频", failureMessage);
     }
     isOpening.current = false;
     setOpeningId(undefined);

@@ -1,3 +1,4 @@
+import { useIsFocused } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
@@ -70,6 +71,8 @@ export const MomentsDetailScreen = observer((props: ScreenProps<"MomentsDetailSc
 
 function MaterialCard({ detail: { material, media } }: { detail: MomentsDetailResponse }) {
   const [viewed, setViewed] = useState<number>();
+  // The viewer lies above all screens, also above the material that a pressed push has opened.
+  const isFocused = useIsFocused();
   const preview = useVideoPreview("视频加载失败或手机没有可用的播放器，请检查网络后重试。");
   const previewVideo = ({ url, mediaId, metadata }: MomentsMediaView) =>
     preview.open({
@@ -89,7 +92,7 @@ function MaterialCard({ detail: { material, media } }: { detail: MomentsDetailRe
         previewingVideoId={preview.openingId}
       />
       <MomentsImageViewer
-        visible={viewed !== undefined}
+        visible={isFocused && viewed !== undefined}
         imageUrls={media.filter(({ kind }) => kind === "IMAGE")}
         index={viewed}
         onClose={() => setViewed(undefined)}

@@ -63,7 +63,7 @@ export const MomentsMediaCell = memo(({ model, item, index, count, disabled }: C
               style={[mask, styles.failed]}
               onPress={() => model.retryMedia(localId)}
             >
-              <Text style={styles.maskText}>处理失败，点击重试</Text>
+              <Text style={[styles.maskText, styles.failedText]}>处理失败，点击重试</Text>
             </Pressable>
           )}
         </View>
@@ -164,6 +164,8 @@ const styles = StyleSheet.create({
   uploading: { backgroundColor: "#000000A6" },
   failed: { backgroundColor: "#C62828CC" },
   maskText: { fontSize: 11, textAlign: "center", color: "#fff" },
+  /** Breaks after the comma, on every phone. */
+  failedText: { maxWidth: 62 },
   play: { fontSize: 24, color: "#fff" },
   badge: {
     position: "absolute",
