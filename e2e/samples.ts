@@ -16,7 +16,10 @@ export interface Sample<Params = object | undefined> {
 /** Runs before the app starts, so it may add to the world. `staffId` is who will be logged in. */
 type MakeSample<Params = object | undefined> = (world: World, staffId: number) => Sample<Params>;
 
-/** What each file in `e2e/samples/` exports as `samples`. */
+/**
+ * What each file in `e2e/samples/` exports as `samples`. Where its screens exist only in another
+ * edition, it exports the `settings` of that build too.
+ */
 export type Samples = { [N in RouteName]?: MakeSample<RouteParams[N]> } & {
   [tab: `Tab${string}`]: MakeSample<undefined>;
 };
@@ -25,6 +28,7 @@ export interface RouteSample {
   /** The name of its file. */
   feature: string;
   route: string;
+  settings: object;
   make(world: World): Sample;
 }
 
@@ -33,10 +37,12 @@ const load = createRequire(`${folder}/`);
 
 export function allSamples(): RouteSample[] {
   return readdirSync(folder).flatMap((file) => {
-    const samples: Record<string, MakeSample> = load(`./${file}`).samples;
+    const given: { samples: Record<string, MakeSample>; settings?: object } = load(`./${file}`);
+    const { samples, settings = {} } = given;
     return Object.entries(samples).map(([route, make]) => ({
       feature: basename(file, ".ts"),
       route,
+      settings,
       make: (world) => make(world, deviceOf(world, "WP2026A0001").staffId),
     }));
   });

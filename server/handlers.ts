@@ -16,6 +16,7 @@ import { logins } from "./handlers/logins";
 import { momentsDispatches } from "./handlers/moments/dispatches";
 import { momentsMaterials } from "./handlers/moments/materials";
 import { momentsTransfers, momentsUploads } from "./handlers/moments/uploads";
+import { pelmarPartnerService, pelmarTestService } from "./handlers/pelmar";
 import { plan } from "./handlers/plan";
 import { planWrites } from "./handlers/planWrites";
 import { query } from "./handlers/query";
@@ -35,6 +36,7 @@ export const openHandlers: OpenHandlers = {
   ...logins,
   ...version,
   ...shortDocuments,
+  ...pelmarPartnerService,
 };
 
 /** Those that need one. */
@@ -62,6 +64,7 @@ export const handlers: Handlers = {
   ...query,
   ...usage,
   ...webPages,
+  ...pelmarTestService,
 };
 
 /** Other services at the same origin. Their handlers have whole paths, such as "/doc/…". */

@@ -66,6 +66,12 @@ async function visitRoute(phone: FakePhone, route: string, sample: Sample): Prom
   await rest(phone);
 }
 
+async function visitPartnerLogin(phone: FakePhone, requests: unknown[]): Promise<void> {
+  await until(phone, "the login", () => phone.texts().includes("Lunoa · Pelmar联调"));
+  await rest(phone);
+  if (requests.length > 0) phone.complaints.push("The partner build has asked before its login");
+}
+
 async function main(file = "", route = ""): Promise<string[]> {
   const server = await startServer();
   const sample = allSamples()
@@ -73,8 +79,12 @@ async function main(file = "", route = ""): Promise<string[]> {
     ?.make(server.world);
   const phone = startPhone(readFileSync(file, "utf8").replaceAll(SERVER, server.url), "Fenvor");
   try {
-    await until(phone, "the tabs", () => phone.texts().includes("待办"));
-    await (sample ? visitRoute(phone, route, sample) : visitTabs(phone));
+    if (route === "PartnerLogin") {
+      await visitPartnerLogin(phone, server.requests);
+    } else {
+      await until(phone, "the tabs", () => phone.texts().includes("待办"));
+      await (sample ? visitRoute(phone, route, sample) : visitTabs(phone));
+    }
   } catch (error) {
     phone.complaints.push(String(error));
   }

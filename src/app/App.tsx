@@ -3,23 +3,16 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { Boundary } from "@/component/Boundary";
 import { ToastHost } from "@/component/ToastHost";
 import { IS_DEMO } from "@/core/config";
-import { initCrashReporter } from "@/core/log/crash";
 import { Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
 import { NavigationService } from "@/core/navigation";
 import { currentAppState, onAppStateChange } from "@/core/platform/appState";
-import { deviceInfo } from "@/core/platform/device";
 import { onNetworkChange } from "@/core/platform/network";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { isBackgroundToActive } from "@/session/relay";
-import { initJxFetch } from "./http/initJxFetch";
 import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, startServices } from "./services";
 import { UpdateStage } from "./update/UpdateStage";
-
-initJxFetch();
-// Android starts it later, with the main tabs.
-if (deviceInfo().os === "ios") initCrashReporter();
 
 /** Lies over the screens, so nothing stands in its place before it is loaded. */
 const DemoAccountSwitcher = lazy<ComponentType>(() =>
@@ -50,7 +43,7 @@ export function App() {
 
   return (
     <SafeAreaProvider>
-      <Navigator onReady={trackScreen} onStateChange={trackScreen} />
+      <Navigator onNavigated={trackScreen} />
       <Boundary>
         <UpdateStage />
       </Boundary>

@@ -38,6 +38,8 @@ export interface NavigationHeaderProps {
   /** Shown as they are; elements among them see to their own presses. */
   navigationRightItems?: ReactNode[];
   backgroundColor?: string | HeaderGradient;
+  /** The back arrow stays, dimmed, and can't be pressed. */
+  leftDisabled?: boolean;
   onLeftClickHandler?: () => void;
   onRightClickHandler?: () => void;
   statusBarStyle?: "default" | "light-content" | "dark-content";
@@ -104,7 +106,8 @@ function LeftItem({ navigationLeftItem: item, textStyle, ...props }: ItemProps) 
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={item ? `返回 ${item}` : "返回"}
-      style={({ pressed }) => [styles.left, pressed && styles.pressed]}
+      disabled={props.leftDisabled}
+      style={({ pressed }) => [styles.left, (pressed || props.leftDisabled) && styles.pressed]}
       onPress={props.onLeftClickHandler ?? (() => props.navigation.goBack())}
     >
       <Icon name="left" size={26} color={theme.color.text} style={styles.arrow} />

@@ -64,7 +64,7 @@ const defaults: BuildSettings = {
   releaseServerOrigin: "https://workphone.example",
   testAddresses: {},
   releaseAddresses: {},
-  pelmarServiceOrigin: "http://127.0.0.1:8787",
+  pelmarServiceOrigin: "http://127.0.0.1:8087",
   demoConfigUrl: "/mycrm/api.do?apiKey=tq-oa-workphone-demoConfig",
   logRecorder: { url: "", aesKey: "", aesIV: "" },
   crashReportUrl: "",

@@ -1,21 +1,16 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { observer } from "mobx-react-lite";
-import { lazyScreen } from "@/component/lazyScreen";
 import { MAIN_TABS } from "@/core/routeNames";
 import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
 import { mainRoutes } from "./routes";
 import { stackOptions } from "./stackOptions";
+import { stackScreen } from "./stackScreen";
 
 const Stack = createNativeStackNavigator();
 
-const screens = mainRoutes.map(({ load, ...route }) => ({
-  ...route,
-  component: lazyScreen(load),
-  // Links and company pages can open any route, also without the parameters that it expects.
-  initialParams: {},
-}));
+const screens = mainRoutes.map(stackScreen);
 
 /**
  * Everything after login. Another business identity starts it anew at the tabs, so that no screen

@@ -12,6 +12,7 @@ import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
 import { momentsRoutes } from "@/module/moments/routes";
 import { queryRoute } from "@/module/query/routes";
 import { TodoRoutes } from "@/module/task/todo/routes";
+import { pelmarRoute } from "@/partner/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
 import { upcoming } from "./upcoming";
 
@@ -71,7 +72,7 @@ const workbenchRoutes: RouteEntry[] = [
 
 /** Every route of the logged-in stack except the tabs, in the order in which features came. */
 export const mainRoutes: RouteEntry[] = [
-  ...(settings.PELMAR_TEST_BUILD ? [upcoming("PelmarScreen")] : []),
+  ...(settings.PELMAR_TEST_BUILD ? [pelmarRoute] : []),
   queryRoute,
   ...workbenchRoutes,
   upcoming("SearchScreen"),

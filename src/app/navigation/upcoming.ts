@@ -19,7 +19,6 @@ type UpcomingRoute =
   | "HomeScreen"
   | "InsightScreen"
   | "MarketStateListScreen"
-  | "PelmarScreen"
   | "PerformanceDetailListScreen"
   | "PersonalPerformanceScreen"
   | "PotentialAnalysisListScreen"

@@ -2,30 +2,35 @@ import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
 import { type ReactNode, useEffect } from "react";
 import { lazyScreen } from "@/component/lazyScreen";
 import { delayInit } from "@/core/delayInit";
+import { TAB_CUSTOMERS } from "@/core/routeNames";
 import { settings } from "@/core/settings";
+import type { MyCustomersScreenProps } from "@/module/customer/contacts/MyCustomersScreen";
 import { TabBar } from "./TabBar";
 import { tabs } from "./tabs";
 
 const Tabs = createBottomTabNavigator();
 
-const screens = tabs.map(({ name, load }) => ({ name, component: lazyScreen(load) }));
+const screens = tabs.map(({ name, load }) => ({ name, Screen: lazyScreen(load) }));
 
 /** The first screen has loaded and is being read by then, so that the others are in nobody's way. */
 const QUIET_MS = 1500;
 
 /** The three main tabs, and the fourth of the partner's test build. */
-export function BottomTabNavigator() {
+export function BottomTabNavigator({ requestCustomers, onPartnerLogout }: MyCustomersScreenProps) {
   useEffect(() => {
     if (!settings.PELMAR_PARTNER_BUILD) delayInit();
   }, []);
+  const partnerProps = { requestCustomers, onPartnerLogout };
   return (
     <Tabs.Navigator
       screenOptions={{ headerShown: false }}
       tabBar={(props) => <TabBar {...props} />}
       layout={(props) => <PreparedTabs {...props} />}
     >
-      {screens.map((screen) => (
-        <Tabs.Screen key={screen.name} {...screen} />
+      {screens.map(({ name, Screen }) => (
+        <Tabs.Screen key={name} name={name}>
+          {(props) => <Screen {...props} {...(name === TAB_CUSTOMERS && partnerProps)} />}
+        </Tabs.Screen>
       ))}
     </Tabs.Navigator>
   );

@@ -14,8 +14,10 @@ interface Tab {
   load: ScreenLoader;
 }
 
-const upcomingTab = () => import("./UpcomingTab").then((file) => file.UpcomingTab);
-const taskTab = () => import("@/module/task/TaskTabScreen").then((file) => file.TaskTabScreen);
+const taskTab = () =>
+  settings.PELMAR_PARTNER_BUILD
+    ? import("../partner/PelmarPartnerTaskScreen").then((file) => file.PelmarPartnerTaskScreen)
+    : import("@/module/task/TaskTabScreen").then((file) => file.TaskTabScreen);
 const dataTab = () => import("./DataTab").then((file) => file.DataTab);
 const customersTab = () =>
   import("@/module/customer/contacts/MyCustomersScreen").then((file) => file.MyCustomersScreen);
@@ -24,7 +26,7 @@ const pelmarTab: Tab = {
   name: TAB_PELMAR,
   label: "Pelmar",
   icon: pelmarIcon,
-  load: upcomingTab,
+  load: () => import("@/partner/testPage/PelmarScreen").then((file) => file.PelmarTab),
 };
 
 export const tabs: Tab[] = [

@@ -8,6 +8,9 @@ const sampleBotAt = (origin: string) => ({
   followBotId: "7400000000000000002",
 });
 
+/** What the page's address may set. A link can choose the edition, but never a server or a key. */
+const EDITION_SETTINGS = ["PRODUCT_ENVIRONMENT", "PELMAR_TEST_BUILD", "PELMAR_PARTNER_BUILD"];
+
 /**
  * One browser build serves every edition: the page says which. Unless it says otherwise, the app
  * talks to the server that served it.
@@ -15,5 +18,7 @@ const sampleBotAt = (origin: string) => ({
 export function buildSettings(): Record<string, unknown> {
   const origin = globalThis.location?.origin;
   const served = origin ? { serverOrigin: origin, aiBot: sampleBotAt(origin) } : {};
-  return { ...served, ...page.buildSettings };
+  const query = [...new URLSearchParams(globalThis.location?.search)];
+  const edition = Object.fromEntries(query.filter(([name]) => EDITION_SETTINGS.includes(name)));
+  return { ...served, ...edition, ...page.buildSettings };
 }

@@ -6,6 +6,7 @@ import { inTurn } from "../inTurn";
 import { storedSessionId } from "../login";
 import { deviceInfo } from "../platform/device";
 import { deviceStorage } from "../platform/storage";
+import { settings } from "../settings";
 import { joinUrl } from "../url";
 
 const UPLOAD_TIMEOUT_MS = 30_000;
@@ -23,6 +24,8 @@ export interface UsageIdentity {
 }
 
 async function currentIdentity(): Promise<UsageIdentity | undefined> {
+  // A stored login would be the normal app's: the partner build counts nothing.
+  if (settings.PELMAR_PARTNER_BUILD) return undefined;
   try {
     const sessionId = await storedSessionId();
     if (!sessionId) return undefined;

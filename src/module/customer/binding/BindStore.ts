@@ -1,26 +1,17 @@
 import { action, makeObservable, observable, override, runInAction } from "mobx";
-import { asFlag, asId, asPage, asRecord, asRows, asText } from "@/core/answer";
+import { asPage } from "@/core/answer";
 import type { Load } from "@/core/latest";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { queryPelmarEmployeeCustomers } from "@/session/api/bff/customers";
 import { getR1CustomerSaleSummaryPage } from "@/session/api/customerRoutes";
 import { isPelmarTestBuild, requestPelmar } from "@/session/api/partner";
+import { pelmarCustomerQuery, readPelmarCustomers } from "@/session/api/pelmarCustomers";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import type { ContactType } from "../contactIdentity";
 import { type CustomerSaleItem, customerSaleFields } from "./customerSale";
 
 const real = { isPelmarTestBuild, requestPelmar };
-
-const readPelmarPage = asRecord({
-  items: asRows({
-    customerId: asId,
-    customerName: asText,
-    customerPhone: asText,
-    categoryLine: asText,
-  }),
-  hasNext: asFlag,
-});
 
 /** The customers among whom the binding screen chooses: the business system's, or Pelmar's. */
 export class BindStore extends ListBaseStore<CustomerSaleItem> {
@@ -110,11 +101,11 @@ export class BindStore extends ListBaseStore<CustomerSaleItem> {
     const keyword = this.searchKeyword.trim();
     if (!keyword) return this.paging.accept();
     const pageNum = this.pelmarPage + 1;
-    const { items, hasNext = false } = readPelmarPage(await this.askPelmar(keyword, pageNum));
+    const { items, hasNext } = readPelmarCustomers(await this.askPelmar(keyword, pageNum));
     if (load.late || keyword !== this.searchKeyword.trim()) return;
     const rows = items.map((item) => ({
       id: item.customerId,
-      name: item.customerName || "未命名客户",
+      name: item.customerName,
       mobile: item.customerPhone,
       categoryLine: item.categoryLine,
     }));
@@ -128,8 +119,7 @@ export class BindStore extends ListBaseStore<CustomerSaleItem> {
 
   private async askPelmar(keyword: string, pageNum: number): Promise<unknown> {
     if (!this.isPelmarEmployee) {
-      const field = /^\d{11}$/.test(keyword) ? "customerPhone" : "customerName";
-      return this.needs.requestPelmar("customers", { [field]: keyword, pageNum });
+      return this.needs.requestPelmar("customers", { ...pelmarCustomerQuery(keyword), pageNum });
     }
     const sessionId = CommonStore.user?.sessionId;
     if (!sessionId) throw new Error("请在系统管理重新登录Pelmar账号后查询");

@@ -37,12 +37,14 @@ declare module "@/core/routeTable" {
 const getId = ({ params }: { params?: { wxContactId?: unknown } | undefined }) =>
   String(params?.wxContactId);
 
+export const bindCustomerRoute: RouteEntry = {
+  name: BIND_CUSTOMER_SCREEN,
+  load: () => import("./BindCustomerScreen").then((file) => file.BindCustomerScreen),
+  getId,
+};
+
 export const bindingRoutes: RouteEntry[] = [
-  {
-    name: BIND_CUSTOMER_SCREEN,
-    load: () => import("./BindCustomerScreen").then((file) => file.BindCustomerScreen),
-    getId,
-  },
+  bindCustomerRoute,
   {
     name: BOUND_CUSTOMERS_SCREEN,
     load: () => import("./BoundCustomersScreen").then((file) => file.BoundCustomersScreen),

@@ -19,7 +19,7 @@ import { type CustomerRow, customerRowKey, customerRowType } from "./customerRow
 import type { RequestCustomers } from "./customersList";
 
 /** The partner edition gives both. */
-interface MyCustomersScreenProps {
+export interface MyCustomersScreenProps {
   requestCustomers?: RequestCustomers | undefined;
   onPartnerLogout?: (() => void) | undefined;
 }

@@ -16,8 +16,14 @@ const picture = (source: ImageSourcePropType) => (
   <Image aria-hidden source={source} style={styles.icon} />
 );
 
-export function DetailFooter({ view }: { view: ContactView }) {
-  const { policy, friend, bound } = view;
+interface DetailFooterProps {
+  view: ContactView;
+  hasPelmarCustomer: boolean;
+}
+
+export function DetailFooter({ view, hasPelmarCustomer }: DetailFooterProps) {
+  const { policy, friend } = view;
+  const bound = view.bound || hasPelmarCustomer;
   // The loading toast stops no press, and without the record each of these would act on a guess.
   const disabled = view.detail === null;
   return (

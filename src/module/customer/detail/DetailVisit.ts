@@ -53,6 +53,11 @@ export class DetailVisit {
     };
   }
 
+  /** For a stamp that a card of this very screen has set: it is meant for the other screens. */
+  readonly passOverStamp = (): void => {
+    this.seenBindStamp = this.needs.bindStamp();
+  };
+
   dispose(): void {
     this.counted.dispose();
   }

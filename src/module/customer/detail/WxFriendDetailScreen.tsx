@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { GradientContainer } from "@/component/tab/GradientContainer";
@@ -14,6 +15,7 @@ import { boundLayout } from "./layouts/boundLayout";
 import { identityLayout } from "./layouts/identityLayout";
 import { unboundLayout } from "./layouts/unboundLayout";
 import { useFriendDetail } from "./useFriendDetail";
+import { usePelmarCard } from "./usePelmarCard";
 import type { RequestFriend } from "./WxFriendDetailStore";
 
 type Props = ScreenProps<"WxFriendDetailScreen"> & {
@@ -23,7 +25,8 @@ type Props = ScreenProps<"WxFriendDetailScreen"> & {
 
 /** All that is known of one WeChat contact: a friend, a group, a colleague, a supplier or a peer. */
 export const WxFriendDetailScreen = observer(({ navigation, route, requestFriend }: Props) => {
-  const { view, loadFailed, load } = useFriendDetail(route.params, requestFriend);
+  const { view, loadFailed, load, passOverStamp } = useFriendDetail(route.params, requestFriend);
+  const pelmar = usePelmarCard(view, passOverStamp);
   return (
     <GradientContainer>
       <NavigationHeader
@@ -35,8 +38,8 @@ export const WxFriendDetailScreen = observer(({ navigation, route, requestFriend
         <LoadFailure onRetry={load} />
       ) : (
         <>
-          <Body view={view} />
-          <DetailFooter view={view} />
+          <Body view={view}>{pelmar.card}</Body>
+          <DetailFooter view={view} hasPelmarCustomer={pelmar.isBound} />
         </>
       )}
     </GradientContainer>
@@ -49,7 +52,7 @@ function layoutOf({ policy }: ContactView) {
 }
 
 /** The labels stand outside the layouts, so that the tags aren't read again when the record comes. */
-function Body({ view }: { view: ContactView }) {
+function Body({ view, children }: { view: ContactView; children: ReactNode }) {
   const { policy, detail, wxContactId } = view;
   const layout = layoutOf(view);
   const hasTags = !policy.isGroup && !(isPelmarPartnerBuild && layout === unboundLayout);
@@ -61,6 +64,7 @@ function Body({ view }: { view: ContactView }) {
       )}
       {hasTags && <CrmTagsSection wxContactId={wxContactId} />}
       <layout.Cards view={view} />
+      {children}
     </ScrollView>
   );
 }

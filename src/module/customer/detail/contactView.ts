@@ -1,4 +1,5 @@
 import { dateUtils } from "@/core/date/dateUtils";
+import { isPelmarTestBuild } from "@/session/api/partner";
 import { buildWxAccountSource } from "../accountSlot";
 import type { ContactIdentity } from "../contactIdentity";
 import { metaLine } from "../contactTexts";
@@ -55,6 +56,8 @@ export function contactView(
     boundCustomers,
     boundCount: Math.max(detail?.boundCustomerCount ?? 0, boundCustomers.length),
     groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
+    showsPelmarCard:
+      isPelmarTestBuild && detail !== null && policy.allowBindAction && !policy.isGroup,
     hasMoreGroups: (detail?.groupTotal ?? 0) > SHOWN_GROUPS,
   };
 }

@@ -21,7 +21,7 @@ declare module "@/core/routeTable" {
   }
 }
 
-export const friendDetailRoute: RouteEntry = {
+export const friendDetailRoute: RouteEntry<"WxFriendDetailScreen"> = {
   name: WX_FRIEND_DETAIL_SCREEN,
   load: () => import("./WxFriendDetailScreen").then((file) => file.WxFriendDetailScreen),
   getId: ({ params }) => String(params?.wxContactId),

@@ -58,5 +58,5 @@ export function useFriendDetail(
     useCallback(() => (polls ? bindForegroundPolling(poller) : undefined), [polls, poller]),
   );
 
-  return { view, loadFailed: store.loadFailed, load };
+  return { view, loadFailed: store.loadFailed, load, passOverStamp: visit.passOverStamp };
 }

@@ -82,18 +82,20 @@ const portrait: Check<ShownPortrait | null | undefined> = asOptionalRecord({
   resultOrigin: maybe(text),
 });
 
+export const wxFriendFields = {
+  nickname: asText,
+  avatar: maybe(text),
+  wxAccount: asText,
+  mobile: asText,
+  accountSlot: maybe(text),
+  accountName: asText,
+  lastContactDate: maybe(text),
+};
+
 const friendDetail = asRecord({
   /** 2 is a group chat. */
   contactType: maybe(finiteNumber),
-  wxFriend: asOptionalRecord({
-    nickname: asText,
-    avatar: maybe(text),
-    wxAccount: asText,
-    mobile: asText,
-    accountSlot: maybe(text),
-    accountName: asText,
-    lastContactDate: maybe(text),
-  }),
+  wxFriend: asOptionalRecord(wxFriendFields),
   bindingStatus: asOptionalRecord({ bound: asFlag }),
   colleague: maybe(flag),
   identityKind: asIdentityKind,

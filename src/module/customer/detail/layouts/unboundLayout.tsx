@@ -26,7 +26,7 @@ function Cards({ view }: LayoutProps) {
           {!policy.isGroup && <PurchaseHistoryEntry wxContactId={view.wxContactId} />}
         </>
       ) : (
-        <BindGuideCard isGroup={policy.isGroup} />
+        !view.showsPelmarCard && <BindGuideCard isGroup={policy.isGroup} />
       )}
     </>
   );

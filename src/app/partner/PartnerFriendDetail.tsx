@@ -1,0 +1,7 @@
+import type { ScreenProps } from "@/core/routeTable";
+import { WxFriendDetailScreen } from "@/module/customer/detail/WxFriendDetailScreen";
+import { getPartnerFriendDetail } from "@/partner/sampleFriends";
+
+export const PartnerFriendDetail = (props: ScreenProps<"WxFriendDetailScreen">) => (
+  <WxFriendDetailScreen {...props} requestFriend={getPartnerFriendDetail} />
+);

@@ -1,0 +1,68 @@
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
+import { createContext, useCallback, useContext, useEffect, useState } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { ToastHost } from "@/component/ToastHost";
+import { countLogin } from "@/core/login";
+import { hideSplash } from "@/core/platform/splash";
+import { bindCustomerRoute } from "@/module/customer/binding/routes";
+import { friendDetailRoute } from "@/module/customer/detail/routes";
+import { PartnerLogin } from "@/partner/PartnerLogin";
+import { pelmarRoute } from "@/partner/routes";
+import { getPartnerCustomers } from "@/partner/sampleFriends";
+import { endPelmarPartnerSession } from "@/session/api/partner";
+import { NavigationFrame } from "../navigation/NavigationFrame";
+import { stackOptions } from "../navigation/stackOptions";
+import { stackScreen } from "../navigation/stackScreen";
+import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
+
+const Stack = createNativeStackNavigator();
+
+const loadDetail = () => import("./PartnerFriendDetail").then((file) => file.PartnerFriendDetail);
+const screens = [{ ...friendDetailRoute, load: loadDetail }, bindCustomerRoute, pelmarRoute].map(
+  stackScreen,
+);
+
+const Logout = createContext(() => {});
+
+const PartnerTabs = () => (
+  <BottomTabNavigator requestCustomers={getPartnerCustomers} onPartnerLogout={useContext(Logout)} />
+);
+
+/**
+ * The root of the partner build, in place of `App`. It needs no work phone, starts none of the
+ * app's services and stores nothing: every start begins at its own login.
+ */
+export function PelmarPartnerApp() {
+  const [isLoggedIn, setLoggedIn] = useState(false);
+  useEffect(hideSplash, []);
+  const logOut = useCallback(() => {
+    endPelmarPartnerSession();
+    // What is still on its way fails now, and that is nothing to tell on the login form.
+    countLogin();
+    setLoggedIn(false);
+  }, []);
+
+  return (
+    <SafeAreaProvider>
+      <Logout value={logOut}>
+        <NavigationFrame>
+          <Stack.Navigator screenOptions={stackOptions}>
+            {isLoggedIn ? (
+              <>
+                <Stack.Screen name="PartnerTabs" component={PartnerTabs} />
+                {screens.map((screen) => (
+                  <Stack.Screen key={screen.name} {...screen} />
+                ))}
+              </>
+            ) : (
+              <Stack.Screen name="PartnerLogin">
+                {() => <PartnerLogin onLoggedIn={() => setLoggedIn(true)} />}
+              </Stack.Screen>
+            )}
+          </Stack.Navigator>
+        </NavigationFrame>
+      </Logout>
+      <ToastHost />
+    </SafeAreaProvider>
+  );
+}

@@ -1,0 +1,15 @@
+import type { Id } from "@/core/answer";
+import type { RouteEntry } from "@/core/routeTable";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    /** With a customer, the page opens on that customer's orders. */
+    PelmarScreen: { boundCustomerId?: Id } | undefined;
+  }
+}
+
+export const pelmarRoute: RouteEntry<"PelmarScreen"> = {
+  name: "PelmarScreen",
+  load: () => import("./testPage/PelmarScreen").then((file) => file.PelmarScreen),
+  getId: ({ params }) => String(params?.boundCustomerId),
+};
