@@ -146,6 +146,7 @@ test.describe("the test build", () => {
     await expect(page.getByText("干线运输费").locator("../..")).toHaveText("报价编号Q干线运输费9");
     await button(page, "获取报价").click();
     await expect(page.getByText("200000 元")).toHaveCount(2);
+    await expect(page.getByText("含税报价").last()).toBeInViewport();
     await expect(page.getByText(/提车服务费|送车服务费/)).toHaveCount(0);
     await button(page, "板车＋代驾").click();
     await expect(page.getByText("报价编号")).toHaveCount(0);

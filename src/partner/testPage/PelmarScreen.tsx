@@ -1,5 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
+import { useRef } from "react";
 import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { Text } from "@/component/Text";
@@ -45,6 +46,9 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
   const { view, busy, error, customer } = store;
   const { title, Content } = VIEWS[view];
   const goBack = () => store.stepBack() || navigation.goBack();
+  const scroll = useRef<ScrollView>(null);
+  // A quote is drawn below the form, which fills the screen.
+  const revealQuote = () => view === "quote" && store.quote && scroll.current?.scrollToEnd();
   const paddingBottom = embedded ? theme.tabBarRoom : screenInsets().bottom + space.l;
 
   return (
@@ -70,6 +74,8 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
       </View>
       <ScrollView
         key={view}
+        ref={scroll}
+        onContentSizeChange={revealQuote}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, { paddingBottom }]}
       >
