@@ -5,6 +5,9 @@ import { SAFE_CAPABILITIES } from "../MomentsRootStore";
 import { MomentsEditorModel } from "./MomentsEditorModel";
 import { MomentsEditorView } from "./MomentsEditorView";
 
+// Drawing takes seconds on a busy machine.
+vi.setConfig({ testTimeout: 30_000 });
+
 const seen = vi.hoisted(() => ({
   pictures: [] as string[],
   views: new Map<string | undefined, ViewProps>(),

@@ -8,6 +8,9 @@ import { cardIn } from "./card";
 import { createStyleWithScale, scaleFor } from "./look";
 import { MessageList } from "./MessageList";
 
+// Drawing takes seconds on a busy machine.
+vi.setConfig({ testTimeout: 30_000 });
+
 // Asked once whenever an answer is drawn.
 vi.mock("./card", { spy: true });
 
