@@ -79,6 +79,11 @@ export class ChatRecordStore {
     return this.anchorMessageId !== undefined;
   }
 
+  /** The older name of `olderCursor`. */
+  get nextCursor(): string | undefined {
+    return this.olderCursor;
+  }
+
   get anchorUnavailable(): boolean {
     return this.anchorFound === false;
   }
@@ -190,7 +195,8 @@ export class ChatRecordStore {
     this.refreshState = this.computeOlderRefreshState(page.list.length, olderCursor, isAnchorMode);
   }
 
-  private computeOlderRefreshState(size: number, cursor: string | undefined, mayBeShort = false) {
+  /** Whether an older page may be asked for after one of this size. */
+  computeOlderRefreshState(size: number, cursor: string | undefined, mayBeShort = false) {
     return cursor && (mayBeShort || size >= this.needs.pageSize) ? Idle : NoMoreData;
   }
 }

@@ -36,7 +36,7 @@ export function ChatRecordModal({ navigation, route }: ScreenProps<"ChatRecordMo
   // A double tap would take the screen underneath away too.
   const close = () => navigation.isFocused() && navigation.goBack();
   return (
-    <CustomBottomSheet name={title} onClose={close}>
+    <CustomBottomSheet visible name={title} onClose={close}>
       <View style={styles.header}>
         <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
           {title}

@@ -7,6 +7,7 @@ const WINDOW_HEIGHT = Dimensions.get("window").height;
 const SLIDE_MS = 100;
 
 interface CustomBottomSheetProps {
+  visible: boolean;
   /** For a screen reader. */
   name: string;
   /** A tap on the dimmed area. */
@@ -16,18 +17,21 @@ interface CustomBottomSheetProps {
 
 /**
  * The sheet of a transparent route. Unlike an overlay it belongs to the stack: a screen that is
- * opened meanwhile lies above it. It slides in, and goes with its route.
+ * opened meanwhile lies above it. It slides in, and needn't slide out when it goes with its route.
  */
-export function CustomBottomSheet({ name, onClose, children }: CustomBottomSheetProps) {
+export function CustomBottomSheet({ visible, name, onClose, children }: CustomBottomSheetProps) {
   const [translateY] = useState(() => new Animated.Value(WINDOW_HEIGHT));
   useEffect(() => {
-    const slide = Animated.timing(translateY, { toValue: 0, duration: SLIDE_MS, useNativeDriver });
+    const toValue = visible ? 0 : WINDOW_HEIGHT;
+    const slide = Animated.timing(translateY, { toValue, duration: SLIDE_MS, useNativeDriver });
     slide.start();
     return () => slide.stop();
-  }, [translateY]);
+  }, [translateY, visible]);
   return (
-    <View style={styles.layer}>
-      <Pressable style={styles.mask} accessible={false} tabIndex={-1} onPress={onClose} />
+    <View aria-hidden={!visible} style={styles.layer}>
+      {visible && (
+        <Pressable style={styles.mask} accessible={false} tabIndex={-1} onPress={onClose} />
+      )}
       <Animated.View
         role="dialog"
         aria-modal
@@ -41,7 +45,7 @@ export function CustomBottomSheet({ name, onClose, children }: CustomBottomSheet
 }
 
 const styles = StyleSheet.create({
-  layer: { flex: 1, justifyContent: "flex-end", overflow: "hidden" },
+  layer: { flex: 1, justifyContent: "flex-end", overflow: "hidden", pointerEvents: "box-none" },
   mask: { ...StyleSheet.absoluteFill, backgroundColor: "rgba(0, 0, 0, 0.2)" },
   sheet: {
     height: Math.round(WINDOW_HEIGHT * 0.835),
