@@ -4,7 +4,6 @@ import { NavigationService } from "@/core/navigation";
 import { MAIN_STACK } from "@/core/routeNames";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { MessageSvc } from "@/module/moments/push/MessageSvc";
-import { cleanupExpiredArrearsBillFiles } from "@/module/task/arrears/statement/billFiles";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { CommonStore } from "@/session/commonStore";
 import { isExternalLoginEntryRoute, navigateToExternalLoginEntry } from "@/session/loginEntry";
@@ -12,6 +11,9 @@ import { providePushMessages, startPushMessages } from "@/session/pushMessages";
 import { SessionRelayCoordinator } from "@/session/relay";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
+
+/** Old files can wait until the first screen is there. */
+const SWEEP_DELAY_MS = 3000;
 
 /**
  * Everything that starts with the app, and everything that is refreshed when it comes back to the
@@ -26,13 +28,20 @@ export function startServices(): void {
   kickUsageUpload();
   startCallLimits();
   TaskReminderService.start();
-  cleanupExpiredArrearsBillFiles();
+  setTimeout(sweepStatements, SWEEP_DELAY_MS);
 }
 
 /** Loaded apart, because the first screen does without. A call starts them too. */
 function startCallLimits(): void {
   import("@/module/home/RecentCalls/callLimits").then(
     ({ CallLimitManager }) => CallLimitManager.init(),
+    () => {},
+  );
+}
+
+function sweepStatements(): void {
+  import("@/module/task/arrears/statement/billFiles").then(
+    (file) => file.cleanupExpiredArrearsBillFiles(),
     () => {},
   );
 }

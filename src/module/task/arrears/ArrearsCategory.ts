@@ -1,26 +1,45 @@
-import { action, makeObservable, observable, reaction } from "mobx";
+import { action, makeObservable, observableRef, reaction, runInAction } from "mobx";
 import { LatestLoads, type Load } from "@/core/latest";
+import { toast } from "@/core/toast";
 import { ARREARS_KEY, type CategoryOption } from "../categories";
-import { ArrearsStore } from "./ArrearsStore";
-import { refreshBeforeArrearsCapabilityAccess } from "./access";
+import type { ArrearsStore } from "./ArrearsStore";
+import { arrearsRoute, refreshBeforeArrearsCapabilityAccess } from "./access";
+
+/** The tasks have the network first: the count shows only in the category sheet. */
+const BADGE_DELAY_MS = 1000;
+
+const isVisible = () => arrearsRoute("ARREARS") !== "HIDDEN";
 
 /** Arrears as one more category of a task view: its badge, and the ways into it and out of it. */
 export class ArrearsCategory {
-  readonly store = new ArrearsStore();
-  /** The arrears stand in the place of the tasks. */
-  isOpen = false;
+  /** The store while the arrears stand in the place of the tasks. */
+  shown: ArrearsStore | undefined = undefined;
 
+  /** Made when it is first needed: the app's first screen does without its code. */
+  private store: ArrearsStore | undefined = undefined;
   private readonly choices = new LatestLoads();
 
   constructor() {
-    makeObservable<this, "setOpen">(this, { isOpen: observable, setOpen: action });
+    makeObservable<this, "store" | "show">(this, {
+      shown: observableRef,
+      store: observableRef,
+      show: action,
+    });
+  }
+
+  get isOpen(): boolean {
+    return this.shown !== undefined;
   }
 
   /** Nothing for a login without arrears. */
   get option(): CategoryOption | undefined {
-    const { isVisible, total } = this.store;
-    if (!isVisible) return undefined;
-    return { key: ARREARS_KEY, title: "欠款催收", count: total, featureView: true };
+    if (!isVisible()) return undefined;
+    return {
+      key: ARREARS_KEY,
+      title: "欠款催收",
+      count: this.store?.total ?? 0,
+      featureView: true,
+    };
   }
 
   /** What the category bar marks, when the tasks have this category. */
@@ -38,7 +57,7 @@ export class ArrearsCategory {
   /** Also drops an access check that still runs. */
   leave(): void {
     this.choices.dispose();
-    this.setOpen(false);
+    this.show(undefined);
   }
 
   /**
@@ -48,11 +67,11 @@ export class ArrearsCategory {
   follow(isOnShow = true): () => void {
     const checks = new LatestLoads();
     const stop = reaction(
-      () => this.store.isVisible,
-      (isVisible) => {
+      isVisible,
+      (visible) => {
         const check = checks.begin();
-        if (!isVisible) this.refuse();
-        else if (isOnShow) void this.loadBadge(check);
+        if (!visible) this.refuse();
+        else if (isOnShow) setTimeout(() => this.loadBadge(check).catch(() => {}), BADGE_DELAY_MS);
       },
       { fireImmediately: true },
     );
@@ -65,26 +84,44 @@ export class ArrearsCategory {
 
   private async open(): Promise<void> {
     const choice = this.choices.begin();
-    const isAllowed = await refreshBeforeArrearsCapabilityAccess();
-    if (choice.late) return;
-    if (isAllowed) this.setOpen(true);
-    else this.refuse();
+    try {
+      const store = await this.access();
+      if (choice.late) return;
+      if (store) this.show(store);
+      else this.refuse();
+    } catch {
+      if (!choice.late) toast.show("加载失败，请重试");
+    }
   }
 
   private async loadBadge(check: Load): Promise<void> {
-    const isAllowed = await refreshBeforeArrearsCapabilityAccess();
+    // An open list brings its own count.
+    if (check.late || this.isOpen) return;
+    const store = await this.access();
     if (check.late) return;
-    if (isAllowed) await this.store.prefetchBadgeTotal();
+    if (store) await store.prefetchBadgeTotal();
     // The check of a list that was opened meanwhile has overtaken this one, and holds.
-    else if (!this.isOpen) this.store.clearAfterCapabilityHidden();
+    else if (!this.isOpen) this.store?.clearAfterCapabilityHidden();
+  }
+
+  /** The store, when arrears may be shown now. */
+  private async access(): Promise<ArrearsStore | undefined> {
+    const [file, isAllowed] = await Promise.all([
+      import("./ArrearsStore"),
+      refreshBeforeArrearsCapabilityAccess(),
+    ]);
+    runInAction(() => {
+      this.store ??= new file.ArrearsStore();
+    });
+    return isAllowed ? this.store : undefined;
   }
 
   private refuse(): void {
     this.leave();
-    this.store.clearAfterCapabilityHidden();
+    this.store?.clearAfterCapabilityHidden();
   }
 
-  private setOpen(isOpen: boolean): void {
-    this.isOpen = isOpen;
+  private show(store: ArrearsStore | undefined): void {
+    this.shown = store;
   }
 }

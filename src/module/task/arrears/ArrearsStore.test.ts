@@ -117,7 +117,7 @@ function category() {
       new Promise<SessionRelayResult>((resolve) => {
         checks.push((status) => {
           resolve({ status, user: undefined });
-          return new Promise((done) => setTimeout(done));
+          return vi.dynamicImportSettled();
         });
       }),
   );
@@ -134,14 +134,16 @@ test("an access check that a later choice has overtaken opens nothing", async ()
 test("an open list outlives the badge's overtaken check, but not the login's right", async () => {
   const { arrears, checks } = category();
   const stop = arrears.follow();
+  await vi.waitFor(() => expect(checks).toHaveLength(1), { timeout: 4000 });
   arrears.choose("arrears");
   await checks[1]?.("fresh");
-  await arrears.store.loadFilterCandidates();
+  const { shown } = arrears;
+  await shown?.loadFilterCandidates();
   await checks[0]?.("discarded");
-  expect([arrears.isOpen, arrears.store.filtersReady]).toEqual([true, true]);
+  expect([arrears.isOpen, shown?.filtersReady]).toEqual([true, true]);
 
   changeUser({ providerType: "QNDA" });
-  expect([arrears.isOpen, arrears.store.filtersReady]).toEqual([false, false]);
+  expect([arrears.isOpen, shown?.filtersReady]).toEqual([false, false]);
   expect(arrears.option).toBeUndefined();
   stop();
 });

@@ -61,11 +61,12 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
 
 /** The header scrolls with the plan's list, and stays in place above the arrears. */
 const Body = observer(({ screen }: { screen: PlanScreenStore }) => {
-  if (!screen.arrears.isOpen) return <PlanList screen={screen} />;
+  const { shown } = screen.arrears;
+  if (!shown) return <PlanList screen={screen} />;
   return (
     <>
       <PlanHeader screen={screen} onSelect={(...choice) => screen.store.select(...choice)} />
-      <LazyArrearsView store={screen.arrears.store} />
+      <LazyArrearsView store={shown} />
     </>
   );
 });

@@ -32,8 +32,8 @@ export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskS
     <GradientContainer>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <TodayHeader view={view} refresh={refresh} viewSwitchVisible={viewSwitchVisible} />
-      {arrears.isOpen ? (
-        <LazyArrearsView store={arrears.store} />
+      {arrears.shown ? (
+        <LazyArrearsView store={arrears.shown} />
       ) : (
         <TodayList view={view} refreshState={refreshState} refresh={refresh} loadMore={loadMore} />
       )}
