@@ -138,6 +138,25 @@ describe("a refusal", () => {
     },
   );
 
+  it("from another form involves the card's own stage, so that its draft goes once saved", async () => {
+    const { open, write, fault, outdate, records, first, second } = await visitDesk();
+    const elsewhere = await write("电话聊过了", CUSTOMER_LEVEL);
+    elsewhere.selectNode(second);
+    elsewhere.selectNode(first);
+    outdate();
+    fault("activity/save", { cut: "after" });
+    await elsewhere.save();
+
+    const sheet = await open();
+    const { involved } = sheet.draft.values;
+    fault("activity/save", { cut: "after" });
+    await sheet.save();
+    await (await open()).close();
+    expect(records()).toHaveLength(1);
+    expect(drafts()).toEqual([]);
+    expect(involved).toEqual([first, second]);
+  });
+
   it("of a correction doesn't offer its text as a new visit", async () => {
     const { server, card, open, write, fault } = await visitDesk();
     await (await write("第一次")).save();

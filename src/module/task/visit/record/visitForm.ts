@@ -139,6 +139,9 @@ function involvedAmong(
 ): string[] {
   if (modeOf(form) === "completion") return refsOf(form.nodes);
   if (isCustomerLevel(form) && !hasChosen) return dueActivityRefs(stages, draft.contactTime);
-  const wanted = form.correction || hasChosen ? draft.involved : refsOf(form.nodes.slice(0, 1));
+  // A refused save from another form may lack the card's own stage. That one can't be ticked, and
+  // once the visit is saved this form's draft is found by it.
+  const own = form.correction ? [] : refsOf(form.nodes.slice(0, 1));
+  const wanted = [...new Set(form.correction || hasChosen ? [...own, ...draft.involved] : own)];
   return wanted.filter((ref) => refsOf(stages).includes(ref));
 }
