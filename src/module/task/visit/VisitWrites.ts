@@ -27,14 +27,10 @@ const abandoning = new Set<string>();
 export class VisitWrites {
   constructor(private readonly plan: PlanParts) {}
 
-  /** A customer's oldest unconfirmed visit. */
-  async pendingActivity({ wxContactId, customerId }: FlowMatch): Promise<VisitEntry | undefined> {
+  /** The oldest unconfirmed visit of a customer, or of one or several plan tasks. */
+  async pendingActivity(match: VisitMatch): Promise<VisitEntry | undefined> {
     const visits = (await this.plan.journal.pending()).filter(isVisitEntry);
-    return visits.find(
-      ({ payload }) =>
-        payload.wxContactId === wxContactId &&
-        (!payload.customerId || payload.customerId === customerId),
-    );
+    return visits.find(({ payload }) => visitMatches(payload, match));
   }
 
   async pendingPurchaseFlow(match: FlowMatch): Promise<PurchaseFollowupFlow | undefined> {
@@ -157,6 +153,19 @@ export class VisitWrites {
   private keyOf(flowId: string): string {
     return `${this.plan.journal.scope}:${flowId}`;
   }
+}
+
+type VisitMatch = FlowMatch | string | string[];
+
+function visitMatches(visit: ActivityPayload, match: VisitMatch): boolean {
+  if (typeof match === "string" || Array.isArray(match)) {
+    const refs = [visit, ...visit.taskRefs].map((one) => one.planTaskRef);
+    return [match].flat().some((ref) => refs.includes(ref));
+  }
+  return (
+    visit.wxContactId === match.wxContactId &&
+    (!visit.customerId || visit.customerId === match.customerId)
+  );
 }
 
 function trimmed(payload: ActivityPayload, whenBlank: string): ActivityPayload {

@@ -1,7 +1,8 @@
 import { nodeStatus } from "./contactCodes";
 import type { PurchaseFollowup } from "./purchaseFollowup";
 
-const clean = (value: unknown) => (typeof value === "string" ? value.trim() : "");
+/** A stage's optional texts come unchecked. */
+export const clean = (value: unknown) => (typeof value === "string" ? value.trim() : "");
 
 /** The first visit after a purchase, for which pictures and texts are prepared. */
 export const isInitialCare = ({ nodes }: PurchaseFollowup) =>

@@ -41,6 +41,8 @@ interface PendingVisits {
 interface PendingQuery extends CustomerQuery {
   /** Limits the saves that name neither contact nor customer. */
   taskRefs?: readonly string[] | undefined;
+  /** The customer's stages, where they are at hand already. */
+  context?: CustomerStages | undefined;
 }
 
 /**
@@ -49,8 +51,9 @@ interface PendingQuery extends CustomerQuery {
  */
 export async function pendingPurchaseActivities(
   session: PurchaseSession,
-  query: PendingQuery,
+  asked: PendingQuery,
 ): Promise<PendingVisits> {
+  const query = { ...asked, customerId: asked.customerId || asked.context?.customerId };
   demandIdentity(session.current());
   const operations = (await session.journal.pending()).filter(isVisitEntry);
   demandIdentity(session.current());
@@ -64,7 +67,8 @@ export async function pendingPurchaseActivities(
 
   let context: CustomerStages;
   try {
-    context = await readCustomerStages(session.identity, query);
+    context = query.context ?? (await readCustomerStages(session.identity, query));
+    if (!isContextOf(context, query)) throw new Error("回访客户暂不可核实");
   } catch (contextError) {
     demandIdentity(session.current());
     return { entries: [], unverifiedCount: unsettled, receipts, contextError };
@@ -87,6 +91,15 @@ const namesSomebody = ({ payload }: VisitEntry) => !!(payload.wxContactId || pay
 const sharesStage = (operation: VisitEntry, refs: readonly string[] = []) =>
   stageRefs(operation).some((ref) => refs.includes(ref));
 
+const isContextOf = ({ wxContactId, customerId }: CustomerStages, query: PendingQuery) =>
+  wxContactId === query.wxContactId && customerId === (query.customerId ?? customerId);
+
+function isCovered(operation: VisitEntry, context: CustomerStages | undefined): boolean {
+  const refs = stageRefs(operation);
+  const isKnown = (ref: string) => context?.nodes.some((node) => node.planTaskRef === ref);
+  return refs.length > 0 && refs.every(isKnown);
+}
+
 function isExcluded(operation: VisitEntry, query: PendingQuery): boolean {
   const { wxContactId, customerId } = operation.payload;
   if (wxContactId && wxContactId !== query.wxContactId) return true;
@@ -99,7 +112,9 @@ function isExcluded(operation: VisitEntry, query: PendingQuery): boolean {
 function isExplicitlyMeant(operation: VisitEntry, query: PendingQuery): boolean {
   const { wxContactId, customerId } = operation.payload;
   const namesThem = !!wxContactId || (!!customerId && customerId === query.customerId);
-  return !isExcluded(operation, query) && (namesThem || sharesStage(operation, query.taskRefs));
+  const hasTheirStages =
+    sharesStage(operation, query.taskRefs) || isCovered(operation, query.context);
+  return !isExcluded(operation, query) && (namesThem || hasTheirStages);
 }
 
 /** Nothing for a save that is settled now, or that has nothing to do with this customer. */
@@ -112,7 +127,7 @@ async function examine(
   const { payload } = operation;
   const refs = stageRefs(operation);
   const nodes = refs.flatMap((ref) => context.nodes.find((one) => one.planTaskRef === ref) ?? []);
-  const isTheirs = namesSomebody(operation) || (refs.length > 0 && nodes.length === refs.length);
+  const isTheirs = namesSomebody(operation) || isCovered(operation, context);
   const corrects = operation.action === "activity/correct";
 
   // A save that names nobody is the customer's only if one of their records says so.

@@ -6,7 +6,9 @@ import { addPurchase } from "@/testing/purchase";
 import { visitedFriends } from "../../../../../server/world/sampleVisits";
 import { PLAN_SERVICE, planWrite } from "../../planApi";
 import type { ActivityPayload } from "../activityPayload";
+import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { createPurchaseSession } from "../purchaseSession";
+import { ProblemFollowupStore } from "./ProblemFollowupStore";
 import { type HistorySubject, VisitHistoryStore } from "./VisitHistoryStore";
 
 const LIST = "/api/workphone/customerServeLog/list";
@@ -59,7 +61,8 @@ async function leavePending(change: Partial<ActivityPayload> = {}, isSent = fals
   const server = await startLocalApp();
   const { card } = addPurchase(server);
   const { wxContactId, customerId, nodes } = card;
-  const { journal, identity } = await createPurchaseSession(presentIdentity(), () => true);
+  const session = await createPurchaseSession(presentIdentity(), () => true);
+  const { journal, identity } = session;
   const payload: ActivityPayload = {
     wxContactId,
     customerId,
@@ -78,7 +81,7 @@ async function leavePending(change: Partial<ActivityPayload> = {}, isSent = fals
   const { operation } = await journal.prepare(action, payload);
   if (isSent)
     await planWrite(identity, action, { ...payload, idempotencyKey: operation.idempotencyKey });
-  return { server, wxContactId };
+  return { server, wxContactId, customerId, nodes, session };
 }
 
 const NOBODY = { wxContactId: undefined, customerId: undefined };
@@ -102,7 +105,8 @@ it.each<[string, Partial<ActivityPayload>, number, boolean]>([
     true,
   ],
 ])("knows what to make of a pending save: %s", async (_name, change, listed, isUnverified) => {
-  const { history } = await openHistory(await leavePending(change));
+  const { wxContactId } = await leavePending(change);
+  const { history } = await openHistory({ wxContactId });
   expect(history.pending).toHaveLength(listed);
   expect(history.pendingNote).toBe(isUnverified ? "部分待确认保存暂不可核实，请刷新记录" : "");
 });
@@ -121,3 +125,47 @@ it.each<[Partial<ActivityPayload>, string, number]>([
     expect(opener.onSaved).toHaveBeenCalledTimes(saved);
   },
 );
+
+it("finds a pending save by its customer or by any of its stages", async () => {
+  const { session, wxContactId, nodes } = await leavePending({ customerId: "9" });
+  const { visits } = session.store;
+  const matches = [
+    { wxContactId, customerId: "9" },
+    { wxContactId, customerId: "8" },
+    nodes.slice(1).map((node) => node.planTaskRef),
+    "foreign",
+  ];
+  const found = await Promise.all(matches.map((match) => visits.pendingActivity(match)));
+  expect(found.map(Boolean)).toEqual([true, false, true, false]);
+});
+
+it("takes stages that are at hand, unless they are another customer's", async () => {
+  const { server, session, ...context } = await leavePending(NOBODY);
+  const query = { wxContactId: context.wxContactId, context };
+  expect((await pendingPurchaseActivities(session, query)).entries).toHaveLength(1);
+  expect(await pendingPurchaseActivities(session, { ...query, customerId: "77" })).toMatchObject({
+    entries: [],
+    unverifiedCount: 1,
+    contextError: { message: "回访客户暂不可核实" },
+  });
+  expect(server.requests.filter(({ path }) => path.endsWith("activity/context"))).toEqual([]);
+});
+
+it("offers a problem's lost follow-up again when its sheet is reopened", async () => {
+  const server = await startLocalApp();
+  const { card, task } = addPurchase(server);
+  const openProblem = async () => {
+    const problem = new ProblemFollowupStore(card.nodes[0]?.planTaskRef ?? "");
+    await problem.open();
+    return problem;
+  };
+  const lost = await openProblem();
+  server.fault(`${PLAN_SERVICE}/followup/save`, { cut: "before" });
+  await lost.save({ waitingType: "APPOINTMENT", nextCheckAt: "2099-01-01T00:00:00.000+08:00" });
+  lost.dispose();
+
+  const reopened = await openProblem();
+  await reopened.retryPending();
+  expect(task.effects).toEqual(["followup"]);
+  expect(reopened).toMatchObject({ hasSaved: true, pendingOperation: undefined });
+});

@@ -47,8 +47,8 @@ type InnerSheet = { form: VisitForm; problemTask?: undefined } | { problemTask: 
 export class VisitHistoryStore {
   records: PurchaseActivityRecord[] = [];
   filters: HistoryFilters = { dateFrom: businessToday(), dateTo: businessToday() };
-  /** A page, or the record that is about to be corrected. */
-  loading = false;
+  /** A page, or the record that is about to be corrected. The first page is due at once. */
+  loading = true;
   error = "";
 
   pending: PendingVisit[] = [];

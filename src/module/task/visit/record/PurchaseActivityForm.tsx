@@ -3,6 +3,7 @@ import type { Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { clean } from "../blockTexts";
 import type { PurchaseFollowupNode } from "../purchaseFollowup";
 import { purchaseStyles } from "../purchaseStyles";
 import { ContactFields } from "./ContactFields";
@@ -81,8 +82,10 @@ const CurrentStage = ({ stage }: { stage: PurchaseFollowupNode }) => (
       <Text style={purchaseStyles.label}>{stage.title}</Text>
       <Text style={styles.tag}>本次阶段</Text>
     </View>
-    {!!stage.purchaseDate && <Text style={purchaseStyles.caption}>消费 {stage.purchaseDate}</Text>}
-    {!!stage.note && <Text style={purchaseStyles.caption}>{stage.note}</Text>}
+    {!!clean(stage.purchaseDate) && (
+      <Text style={purchaseStyles.caption}>消费 {stage.purchaseDate}</Text>
+    )}
+    {!!clean(stage.note) && <Text style={purchaseStyles.caption}>{stage.note}</Text>}
     {stage.requirements.map(({ requirementRef, text }, index) => (
       <Text key={requirementRef} style={purchaseStyles.body}>{`${index + 1}. ${text}`}</Text>
     ))}
