@@ -105,6 +105,9 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
       getCurrentState: async () =>
         own({ isConnected: true, isInternetReachable: true, details: {} }),
     },
+    // The storage library takes the first of its names that answers.
+    PlatformLocalStorage: null,
+    RNC_AsyncSQLiteDBStorage: null,
     RNCAsyncStorage: {
       multiGet: (keys: string[], done: Any) =>
         done(null, own(Array.from(keys, (key) => [key, stored.get(key) ?? null]))),
@@ -159,7 +162,8 @@ function expoCore(context: Module) {
         cacheDirectory: "file:///cache/", documentDirectory: "file:///documents/",
         FileSystemFile: Entry, FileSystemDirectory: Entry, info: () => ({ exists: false }),
       });
-      const modules = new Proxy({ ExpoSecureStore, FileSystem }, {
+      const ExpoApplication = Object.assign(any(), { nativeApplicationVersion: "1.0.0" });
+      const modules = new Proxy({ ExpoApplication, ExpoSecureStore, FileSystem }, {
         get: (own, name) => absent.includes(name) ? undefined : own[name] ??= any(),
       });
       return { EventEmitter, SharedObject, SharedRef: SharedObject, NativeModule: EventEmitter, modules };
