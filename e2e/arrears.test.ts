@@ -3,7 +3,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { boundContact } from "../server/world/bindings";
 import { changePlan } from "../server/world/plan";
 import { PHONES } from "../server/world/sessions";
-import { giveRenkaProfile } from "../server/world/tasks";
+import { giveRenkaProfile, setTaskMode } from "../server/world/tasks";
 import { expect, test } from "./fixtures";
 import { first } from "./samples";
 
@@ -60,6 +60,25 @@ for (const view of ["AI", "plan", "Renka"]) {
     await expect(page.getByTestId(/^ai-task(-purchase-order)?-card$/).first()).toBeVisible();
   });
 }
+
+test("the legacy list has the arrears on one of its tracks only", async ({
+  page,
+  phone,
+  server,
+}) => {
+  setTaskMode(server.world, PHONES.first, "LEGACY_QNDA");
+  const tab = (name: string | RegExp) => page.getByRole("tab", { name });
+  await phone.startApp();
+  await expect(tab(/^全部/)).toBeVisible();
+  await expect(tab(/欠款催收/)).toHaveCount(0);
+
+  await tab("成交经营").click();
+  await tab(/欠款催收.*\d/).click();
+  await expect(cards(page).first()).toBeVisible();
+  await tab("未成交跟进").click();
+  await expect(cards(page)).toHaveCount(0);
+  await expect(tab(/欠款催收/)).toHaveCount(0);
+});
 
 test("a Quenda login has no arrears and asks for none", async ({ page, phone, server }) => {
   await phone.startApp({ phone: (one) => one.answer("SNModule", "getSN", "WP2026A0007") });
