@@ -182,7 +182,12 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
 
   private initDefaultShop(): void {
     if (this.shopId !== undefined) return;
-    this.setShop(this.shopOptions.find(({ id }) => id === this.userShopId) ?? this.shopOptions[0]);
+    this.setShop(this.resolveDefaultShop());
+  }
+
+  /** The account's own shop, else the first. */
+  private resolveDefaultShop(): ArrearsShopItem | undefined {
+    return this.shopOptions.find(({ id }) => id === this.userShopId) ?? this.shopOptions[0];
   }
 
   private takeSellers(answer: ReturnType<typeof adaptArrearsSellerResponse> | undefined): void {

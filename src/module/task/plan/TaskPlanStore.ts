@@ -56,6 +56,7 @@ export class TaskPlanStore extends PlanLists {
   clearFeedback = () => this.writes.clearFeedback();
   pendingFor = (planTaskRef: string) => this.receipts.pendingFor(planTaskRef);
   syncPendingPlans = () => this.receipts.syncPendingPlans();
+  recover = () => this.writes.recover();
   resumePlan = (entry: PlanActionEntry) => this.writes.resumePlan(entry);
   act = (item: PlanItem, action: TaskAction, values?: PlanPayload) =>
     this.writes.act(item, action, values);
@@ -69,7 +70,7 @@ export class TaskPlanStore extends PlanLists {
     });
     this.visibleRead = read;
     // A journal that can't be read doesn't keep the list away: the next press tells of it.
-    const recovery = this.writes.recover().catch(() => false);
+    const recovery = this.recover().catch(() => false);
     Promise.all([recovery, read]).then(([anyCommitted]) => {
       if (anyCommitted) this.queueCompletionRefresh();
     });

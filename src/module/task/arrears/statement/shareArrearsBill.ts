@@ -28,15 +28,19 @@ type BillStore = Pick<
 >;
 
 /** Whose statement it is, and by which route it comes. */
-function captureArrearsBillContext(store: BillStore) {
-  const identityKey = getBusinessIdentityKey(CommonStore.user);
-  const { pdfRoute } = store;
-  // After a logout the user is still in memory.
-  const isSameLogin = () =>
-    CommonStore.querySessionActive && getBusinessIdentityKey(CommonStore.user) === identityKey;
-  const isCurrent = () => isSameLogin() && store.pdfRoute === pdfRoute && store.canShareStatement;
-  return { isSameLogin, isCurrent };
-}
+const captureArrearsBillContext = ({ pdfRoute }: BillStore) => ({
+  identityKey: getBusinessIdentityKey(CommonStore.user),
+  pdfRoute,
+});
+
+type ArrearsBillContext = ReturnType<typeof captureArrearsBillContext>;
+
+/** After a logout the user is still in memory. */
+const isSameLogin = ({ identityKey }: ArrearsBillContext) =>
+  CommonStore.querySessionActive && getBusinessIdentityKey(CommonStore.user) === identityKey;
+
+const isArrearsBillContextCurrent = (store: BillStore, context: ArrearsBillContext) =>
+  isSameLogin(context) && store.pdfRoute === context.pdfRoute && store.canShareStatement;
 
 /**
  * Hands a customer's statement to the share sheet, and puts the customer's WeChat account on the
@@ -44,7 +48,8 @@ function captureArrearsBillContext(store: BillStore) {
  */
 export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promise<void> {
   const operation = trackResultUse(UsageFeature.ARREARS_BILL);
-  const { isSameLogin, isCurrent } = captureArrearsBillContext(store);
+  const context = captureArrearsBillContext(store);
+  const isCurrent = () => isArrearsBillContextCurrent(store, context);
   const share = shares.begin();
   const ownsClipboard = () => !share.late && isCurrent();
   const copy = store.isMvrProvider && copyWxAccount(row, ownsClipboard).catch(() => false);
@@ -68,7 +73,7 @@ export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promi
     await removeArrearsBillFileSilently(path);
     endToast();
     const words = isCurrent() && (await reactTo(failure));
-    if (words && isSameLogin()) toast.show(words);
+    if (words && isSameLogin(context)) toast.show(words);
     return;
   }
   trackResult(UsageFeature.ARREARS_BILL, operation, true);
