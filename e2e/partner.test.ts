@@ -150,6 +150,15 @@ test.describe("the test build", () => {
     await expect(page.getByText(/提车服务费|送车服务费/)).toHaveCount(0);
     await button(page, "板车＋代驾").click();
     await expect(page.getByText("报价编号")).toHaveCount(0);
+
+    // More schemes than fit on the screen: the first price is the one to see.
+    const schemes = Array.from({ length: 12 }, (_, n) => ({ feeDetails: { quotePrice: n + 1 } }));
+    server.fault(`${TEST_SERVICE}/quote`, {
+      envelope: { code: 0, data: { quoteId: "Q", schemes } },
+    });
+    await button(page, "获取报价").click();
+    await expect(button(page, "获取报价")).not.toBeInViewport();
+    await expect(page.getByText("¥1", { exact: true })).toBeInViewport({ ratio: 1 });
   });
 });
 

@@ -47,8 +47,7 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
   const { title, Content } = VIEWS[view];
   const goBack = () => store.stepBack() || navigation.goBack();
   const scroll = useRef<ScrollView>(null);
-  // A quote is drawn below the form, which fills the screen.
-  const revealQuote = () => view === "quote" && store.quote && scroll.current?.scrollToEnd();
+  const scrollTo = (y: number) => scroll.current?.scrollTo({ y });
   const paddingBottom = embedded ? theme.tabBarRoom : screenInsets().bottom + space.l;
 
   return (
@@ -75,11 +74,10 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
       <ScrollView
         key={view}
         ref={scroll}
-        onContentSizeChange={revealQuote}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, { paddingBottom }]}
       >
-        <Content store={store} />
+        <Content store={store} scrollTo={scrollTo} />
       </ScrollView>
     </View>
   );

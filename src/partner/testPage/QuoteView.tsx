@@ -1,4 +1,6 @@
 import { observer } from "mobx-react-lite";
+import { View } from "react-native";
+import { theme } from "@/component/theme";
 import { Button } from "../Button";
 import type { Quote } from "./answers";
 import { Choices, Field, Note, Pair, Panel } from "./controls";
@@ -47,7 +49,12 @@ const FEES = [
   ["quotePriceWithTax", "含税报价"],
 ] as const;
 
-export const QuoteView = observer(({ store }: { store: PelmarStore }) => {
+interface Props {
+  store: PelmarStore;
+  scrollTo(y: number): void;
+}
+
+export const QuoteView = observer(({ store, scrollTo }: Props) => {
   const { busy, form, quote } = store;
   return (
     <>
@@ -73,7 +80,15 @@ export const QuoteView = observer(({ store }: { store: PelmarStore }) => {
         <Note text="交接方式：自送自提" />
         <Button title="获取报价" disabled={busy} onPress={store.askForQuote} />
       </Panel>
-      {quote && <Schemes quote={quote} />}
+      {quote && (
+        // The form fills the screen, so the quote under it is brought into view, from its first price.
+        <View
+          style={{ gap: theme.space.m }}
+          onLayout={({ nativeEvent }) => scrollTo(nativeEvent.layout.y)}
+        >
+          <Schemes quote={quote} />
+        </View>
+      )}
     </>
   );
 });
