@@ -1,4 +1,5 @@
 import { asRecord, finiteNumber, maybe, trimmedText } from "@/core/answer";
+import { parseJson } from "@/core/json";
 import { BUSINESS_ERROR_CODE } from "@/session/businessError";
 
 export const EXPORT_FAILED = "对账单导出失败，请稍后重试";
@@ -36,17 +37,9 @@ const readRefusal = asRecord({
   errorCode: maybe(trimmedText),
 });
 
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
 /** The server refuses with its usual envelope in the place of the file. */
 export function parseArrearsBillPdfErrorPayload(payload: string, status: number) {
-  const { code, msg = EXPORT_FAILED, errorCode } = readRefusal(parsed(payload));
+  const { code, msg = EXPORT_FAILED, errorCode } = readRefusal(parseJson(payload));
   return new ArrearsBillPdfError("backend_reject", msg, { status, code, errorCode });
 }
 
