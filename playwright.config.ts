@@ -16,6 +16,7 @@ export default defineConfig({
     timezoneId: "Asia/Shanghai",
     launchOptions: { executablePath: chromium() },
     screenshot: "only-on-failure",
-    trace: "retain-on-failure",
+    // Recording costs a quarter of a run: `--trace on` when a failure needs it.
+    trace: "off",
   },
 });

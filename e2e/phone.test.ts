@@ -1,5 +1,5 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { createHash } from "node:crypto";
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "@playwright/test";
 import { buildScript, visit } from "./phone/script";
@@ -8,29 +8,28 @@ import { allSamples } from "./samples";
 // What breaks only on the phone would break unseen: the browser form has other platform files and
 // another React Native.
 
-// One after another, so that each script is built once.
-test.describe.configure({ mode: "default", timeout: 90_000 });
+const BUILD_TIME = 300_000;
+test.describe.configure({ timeout: BUILD_TIME + 90_000 });
 
-let folder: string;
-const scripts = new Map<string, string>();
-
-/** The script of an edition, built when it is first needed. */
+/** The script of an edition. The first worker that needs it builds it, and the others wait. */
 async function script(settings: object = {}): Promise<string> {
-  const edition = JSON.stringify(settings);
-  const file = scripts.get(edition) ?? join(folder, `phone-${scripts.size}.js`);
-  if (!scripts.has(edition)) {
-    test.setTimeout(330_000);
-    await buildScript(file, settings);
-    scripts.set(edition, file);
+  const edition = createHash("sha256").update(JSON.stringify(settings)).digest("hex").slice(0, 8);
+  // Playwright empties this folder before each run.
+  const folder = join(test.info().project.outputDir, `phone-${edition}`);
+  const [draft, file, failure] = ["draft.js", "phone.js", "failure.txt"].map((name) =>
+    join(folder, name),
+  ) as [string, string, string];
+  const isFirst = mkdirSync(folder, { recursive: true }) !== undefined;
+  if (isFirst) {
+    await buildScript(draft, settings).then(
+      () => renameSync(draft, file),
+      (error) => writeFileSync(failure, String(error)),
+    );
   }
+  await expect.poll(() => [file, failure].some(existsSync), { timeout: BUILD_TIME }).toBe(true);
+  if (!existsSync(file)) throw new Error(readFileSync(failure, "utf8"));
   return file;
 }
-
-test.beforeAll(() => {
-  folder = mkdtempSync(join(tmpdir(), "phone-script-"));
-});
-
-test.afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 test("the phone form starts, shows each tab, and every screen loads and has a sample", async () => {
   expect(await visit(await script())).toEqual([]);
