@@ -1,0 +1,43 @@
+import type { Id } from "@/core/answer";
+import type {
+  EDayType,
+  EReviewStatusType,
+  EReviewTabState,
+  EStandardType,
+} from "@/session/enums/staffReview";
+
+/** The department and the member of staff that a screen starts on. */
+export interface StaffPreset {
+  depId?: Id | undefined;
+  depName?: string | undefined;
+  staffId?: Id | undefined;
+  staffName?: string | undefined;
+}
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    TaskProgressScreen: { taskRuleId?: Id } | undefined;
+    ProblemTableScreen:
+      | { standardType?: EStandardType; dayType?: EDayType; filterData?: StaffPreset }
+      | undefined;
+    TaskFinishTableScreen:
+      | {
+          dateItem?: { startDate: string; endDate: string };
+          /** Sent as it is: `unReachType`, a department or a member of staff, and whatever else. */
+          filterData?: object;
+        }
+      | undefined;
+    ReviewRecordListScreen:
+      | {
+          statusType?: EReviewStatusType;
+          tabState?: EReviewTabState;
+          filterData?: StaffPreset;
+          /** A pending review was filled in from its card. */
+          onCommentCallback?: () => void;
+        }
+      | undefined;
+    /** With an `id` it fills in that pending review; without one it writes a new one. */
+    AddReviewScreen: { id?: Id; submitCallback?: () => void } | undefined;
+    ResignationListScreen: undefined;
+  }
+}
