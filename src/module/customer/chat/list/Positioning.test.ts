@@ -40,6 +40,15 @@ it("scrolls after each layout until the anchor is seen, and then never again", a
   expect(calls()).toEqual([2, 1, 1]);
 });
 
+it("a layout during a scroll that misses the anchor leads to one more scroll", async () => {
+  const { positioning, calls } = listWith({ inView: false });
+  positioning.loaded();
+  await pass(SCROLL_MS / 2);
+  positioning.attempt();
+  await pass();
+  expect(calls()).toEqual([2, 0, 1]);
+});
+
 it("centres an anchor that is in view already, and holds older pages back meanwhile", async () => {
   const { positioning, calls } = listWith({ inView: true });
   positioning.loaded();

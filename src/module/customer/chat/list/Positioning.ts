@@ -20,6 +20,8 @@ export class Positioning {
   private phase: Phase = "drawing";
   /** An anchor that is in view before any scroll doesn't stand in the middle yet. */
   private hasScrolled = false;
+  /** A layout during a scroll can move the anchor again, and may be the last one. */
+  private isAttemptOwed = false;
   private isGone = false;
   private frame = 0;
 
@@ -32,6 +34,7 @@ export class Positioning {
   };
 
   attempt(): void {
+    this.isAttemptOwed = this.phase === "scrolling";
     if (this.phase !== "ready") return;
     this.phase = "waitingForFrame";
     this.frame = requestAnimationFrame(() => void this.scroll());
@@ -66,6 +69,7 @@ export class Positioning {
       this.hasScrolled = false;
     }
     if (this.phase === "scrolling") this.phase = "ready";
+    if (this.isAttemptOwed) this.attempt();
   }
 
   private end(): void {
