@@ -98,14 +98,20 @@ export const EventList = {
   stallToSearch: event("stall_to_search", "档口列表-搜索"),
   stallScan: event("stall_scan", "档口列表-扫一扫"),
   viewDepPerformance: event("view_dep_performance_list", "部门业绩-查看列表"),
-  viewDepPerformance_customDate: event("view_dep_performance_custom_date", "部门业绩-自定义日期"),
-  viewDepPerformance_clickDep: event("view_dep_performance_click_dep", "部门业绩-点击部门"),
+  viewDepPerformance_customDate: event(
+    "view_dep_performance_custom_date",
+    "部门业绩详情-自定义时间",
+  ),
+  viewDepPerformance_clickDep: event("view_dep_performance_click_dep", "部门业绩详情-点击部门"),
   viewStaffPerformance: event("view_staff_performance_list", "员工业绩-查看列表"),
   viewStaffPerformance_customDate: event(
     "view_staff_performance_custom_date",
-    "员工业绩-自定义日期",
+    "查看员工业绩详情-自定义时间",
   ),
-  viewStaffPerformance_clickStaff: event("view_staff_performance_click_staff", "员工业绩-点击员工"),
+  viewStaffPerformance_clickStaff: event(
+    "view_staff_performance_click_staff",
+    "查看员工业绩详情-点击员工",
+  ),
 } as const;
 
 /** Sends one event and forgets it. The tracking point knows people by name only. */

@@ -184,6 +184,8 @@ export const staffPerformanceTrendStat = read("performance-stat-staffPerformance
 // Statistics
 export const potentialUserGroupStat = read("stat-potentialUserGroupStat");
 export const getSellerPotentialOverview = read("stat-sellerPotentialOverview");
+export const sellerPotentialStat = read("stat-sellerPotentialStat");
+export const operationalStaffPotentialStat = read("stat-operationalStaffPotentialStat");
 export const getCustomerStateList = read("stat-customerStateList");
 export const getFollowGroupSimpleStat = read("stat-followGroupSimpleStat");
 export const staffSalesDailyStat = read("stat-staffSalesDailyStat");
