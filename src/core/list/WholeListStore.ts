@@ -1,0 +1,39 @@
+import { runInAction } from "mobx";
+import type { Load } from "../latest";
+import { ListBaseStore, type PageAnswer } from "./ListBaseStore";
+import { requirePage } from "./pageAnswer";
+
+/**
+ * A list that the server pages and the phone sums or sorts, so that a part of it would mislead.
+ * A reload shows nothing before it holds every page, and a page that fails fails the whole load.
+ */
+export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
+  protected override loadFirstPage(): Promise<void> {
+    return this.paging.first(async (load) => {
+      const data = await this.loadAllPages(load);
+      if (!load.late) runInAction(() => this.dealResponse({ data }, true));
+    });
+  }
+
+  /** There is no next page. */
+  override async loadMore(): Promise<void> {}
+
+  private async loadAllPages(load: Load): Promise<NonNullable<PageAnswer<Row>["data"]>> {
+    const filter = this.formData();
+    const rows = new Map<string, Row>();
+    const first = await this.load(true);
+    let page = first;
+    for (let pageNo = 2; !load.late; pageNo += 1) {
+      const held = rows.size;
+      for (const row of page.data?.rows ?? []) if (row) rows.set(this.rowKey(row), row);
+      if (rows.size === held || rows.size >= Number(page.data?.total ?? 0)) break;
+      page = requirePage(await this.executeRequest({ pageNo, pageSize: this.pageSize, ...filter }));
+    }
+    return { ...first.data, rows: [...rows.values()], total: rows.size };
+  }
+
+  /** A row without a key is new only once, so that paging ends whatever the server sends. */
+  private rowKey(row: Row): string {
+    return String((row as Record<string, unknown>)[this.mapKey] ?? JSON.stringify(row));
+  }
+}
