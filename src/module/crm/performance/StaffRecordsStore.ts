@@ -1,0 +1,140 @@
+import { makeObservable, observable, observableRef, runInAction } from "mobx";
+import {
+  asDate,
+  asNumber,
+  asPage,
+  asRecord,
+  asRows,
+  asText,
+  type Checked,
+  type Id,
+  withDefault,
+} from "@/core/answer";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { RefreshState } from "@/core/list/refreshState";
+import { toast } from "@/core/toast";
+import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
+import { withData } from "@/session/api/request";
+
+const readComposition = asRecord({
+  performanceClassList: asRows({
+    performanceClassName: withDefault(asText, ""),
+    performance: withDefault(asNumber, 0),
+  }),
+  wholesaleNewCustomerNum: asNumber,
+  retailNewCustomerNum: asNumber,
+  firstPurchase: asNumber,
+  renew: asNumber,
+});
+
+export const readRecords = asPage(
+  {
+    customerName: asText,
+    matName: asText,
+    totalSum: asText,
+    proDate: asDate,
+    payDate: asDate,
+    competeDate: asDate,
+  },
+  { totalSum: asNumber },
+);
+
+export type Composition = Checked<typeof readComposition>;
+export type PerformanceRecord = Checked<typeof readRecords>["rows"][number];
+
+interface Days {
+  startDate: string;
+  endDate: string;
+}
+
+/**
+ * One person's performance by class, and the records behind it. What a screen shows beside them
+ * comes from `fetchBeside`: the three are shown together or not at all.
+ */
+export class StaffRecordsStore<Beside = undefined> {
+  composition = readComposition(undefined);
+  records: PerformanceRecord[] = [];
+  beside: Beside | undefined = undefined;
+  /** For the table of records: whether it has had an answer. */
+  refreshState = RefreshState.Waiting;
+
+  private readonly loads = new LatestLoads();
+  private readonly compositionLoads = new LatestLoads();
+
+  constructor(
+    readonly staffId: Id | undefined,
+    private readonly fetchBeside?: () => Promise<Beside>,
+  ) {
+    makeObservable(this, {
+      composition: observableRef,
+      records: observableRef,
+      beside: observableRef,
+      refreshState: observable,
+    });
+  }
+
+  /** A period that is chosen for the composition meanwhile keeps its own answer. */
+  async load(days: Days, { showsLoading = true, showsFailure = true } = {}): Promise<void> {
+    const load = this.loads.begin();
+    const compositionLoad = this.compositionLoads.begin();
+    this.setUnanswered(RefreshState.Waiting);
+    const request = Promise.all([
+      this.fetchComposition(days),
+      staffPerformanceDetailStat(this.query(days)).then(withData(readRecords)),
+      this.fetchBeside?.(),
+    ]);
+    try {
+      const [composition, records, beside] = await (showsLoading
+        ? load.underToast(request)
+        : request);
+      if (load.late) return;
+      runInAction(() => {
+        if (!compositionLoad.late) this.composition = composition;
+        this.records = records.data.rows;
+        this.beside = beside;
+        this.refreshState = RefreshState.Idle;
+      });
+    } catch (error) {
+      if (load.late) return;
+      this.setUnanswered(RefreshState.Failure);
+      if (showsFailure) toast.show(failureText(error));
+    }
+  }
+
+  async loadComposition(days: Days): Promise<void> {
+    const load = this.compositionLoads.begin();
+    try {
+      const composition = await this.fetchComposition(days);
+      if (load.late) return;
+      runInAction(() => {
+        this.composition = composition;
+      });
+    } catch (error) {
+      if (!load.late) toast.show(failureText(error));
+    }
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+    this.compositionLoads.dispose();
+  }
+
+  private setUnanswered(state: RefreshState): void {
+    runInAction(() => {
+      if (this.refreshState !== RefreshState.Idle) this.refreshState = state;
+    });
+  }
+
+  private async fetchComposition(days: Days): Promise<Composition> {
+    return withData(readComposition)(await staffPerformanceConsistStat(this.query(days))).data;
+  }
+
+  private query({ startDate, endDate }: Days) {
+    return {
+      staffId: this.staffId,
+      receivePaymentTimeBegin: startDate,
+      receivePaymentTimeEnd: endDate,
+    };
+  }
+}
