@@ -1,9 +1,25 @@
 import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { Path, Svg } from "@/core/platform/vector";
 import { theme } from "./theme";
 
 type IconName =
-  "left" | "right" | "up" | "down" | "play" | "pause" | "close" | "clear" | "search" | "copy";
+  | "left"
+  | "right"
+  | "up"
+  | "down"
+  | "play"
+  | "pause"
+  | "close"
+  | "clear"
+  | "search"
+  | "copy"
+  | "tick"
+  | "star"
+  | "starFilled"
+  | "filter"
+  | "batch"
+  | "scan";
 
 interface IconProps {
   name: IconName;
@@ -12,7 +28,7 @@ interface IconProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A small sign, drawn from plain boxes: sharp at every size and in every colour. */
+/** A small sign, drawn from plain boxes or one path: sharp at every size and in every colour. */
 export function Icon({ name, size = 16, color = theme.color.textHint, style }: IconProps) {
   return (
     <View
@@ -70,7 +86,31 @@ const cross = (size: number, color: string, width: number) =>
     />
   ));
 
+/** A path on a square of 24. */
+const outline =
+  (d: string, isFilled = false) =>
+  (size: number, color: string) => (
+    <Svg width={size} height={size} viewBox="0 0 24 24">
+      <Path
+        d={d}
+        fill={isFilled ? color : "none"}
+        stroke={color}
+        strokeWidth={Math.max(1.8, 30 / size)}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
+    </Svg>
+  );
+
+const STAR = "M12 3l2.8 5.8 6.2.9-4.5 4.4 1.1 6.3-5.6-3-5.6 3 1.1-6.3L3 9.7l6.2-.9z";
+
 const draw: Record<IconName, (size: number, color: string) => ReactNode> = {
+  tick: outline("M5.5 12.5l4.5 4.5 8.5-9.5"),
+  star: outline(STAR),
+  starFilled: outline(STAR, true),
+  filter: outline("M3.5 4.5h17L14 12.5V20l-4-2v-5.5z"),
+  batch: outline("M3 6l2 2 3-4M3 16l2 2 3-4M12 6.5h9M12 16.5h9"),
+  scan: outline("M4 8V4h4M16 4h4v4M20 16v4h-4M8 20H4v-4M4 12h16"),
   left: chevron("-135deg", { left: 0.1 }),
   right: chevron("45deg", { left: -0.1 }),
   up: chevron("-45deg", { top: 0.1 }),

@@ -1,0 +1,21 @@
+import type { Id } from "@/core/answer";
+import type { panelEnum, waitServicePanelEnum } from "@/session/enums/formalCustomer";
+import type { IFilterData } from "../taskEnums";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    FormalListScreen:
+      | {
+          /** "client" shows all tabs; the other lists the customers of somebody who has left. */
+          pageFrom?: "client" | "ResignationListScreen";
+          /** By the names of the list's request; `name` is that of `belongStaffId`. */
+          filterData?: IFilterData;
+          tabState?: panelEnum;
+        }
+      | undefined;
+    FormalDetailScreen: { clientId?: Id; id?: Id; backHandler?: () => void };
+    WaitServiceListScreen:
+      | { tabState?: waitServicePanelEnum; filterData?: IFilterData }
+      | undefined;
+  }
+}

@@ -1,0 +1,59 @@
+import {
+  asDate,
+  asFlag,
+  asId,
+  asList,
+  asOptionalRecord,
+  asText,
+  type Checked,
+  type record,
+  required,
+} from "@/core/answer";
+import type { ListedRow } from "@/core/list/ListBaseStore";
+
+/** The fields that the lists' cards read, as tables for `asPage`. */
+
+export type RowOf<Fields extends Parameters<typeof record>[0]> = Checked<
+  ReturnType<typeof record<Fields>>
+>;
+
+export const TAG_FIELDS = {
+  intention: asId,
+  /** The product lines that the customer holds, and those of them that it uses. */
+  sysTypeNames: asList(asText),
+  activeSysTypeNames: asList(asText),
+  bizTypeName: asText,
+  industryNames: asList(asText),
+};
+export type TagFields = RowOf<typeof TAG_FIELDS>;
+
+/** To whom the follow-up was handed, and until when. */
+const assignInfo = asOptionalRecord({ staffName: asText, deadLine: asDate });
+
+export const OPPORTUNITY_FIELDS = {
+  id: required(asId),
+  dimension: asId,
+  scSourceId: asId,
+  name: asText,
+  intention: asId,
+  bizType: asText,
+  /** Names, joined by ",". */
+  industry: asText,
+  createdByName: asText,
+  lastFollowDate: asDate,
+  assignInfo,
+};
+export type OpportunityRow = RowOf<typeof OPPORTUNITY_FIELDS> & ListedRow;
+
+export const CUSTOMER_FIELDS = {
+  ...TAG_FIELDS,
+  id: required(asId),
+  name: asText,
+  city: asText,
+  avatar: asText,
+  isCollected: asFlag,
+  belongStaffName: asText,
+  lastServeDate: asDate,
+  assignInfo,
+};
+export type CustomerRow = RowOf<typeof CUSTOMER_FIELDS> & ListedRow;

@@ -1,0 +1,17 @@
+import type { IFilterData } from "../taskEnums";
+
+declare module "@/core/routeTable" {
+  interface RouteParams {
+    SearchScreen:
+      | {
+          placeholder?: string;
+          /** The screen searches customers whatever this says. */
+          searchApi?: string;
+          /** Laid over the fields of every request. */
+          searchProps?: IFilterData;
+          /** Without it a result can't be pressed. */
+          onClickCell?: (row: Record<string, unknown>) => void;
+        }
+      | undefined;
+  }
+}
