@@ -39,7 +39,24 @@ export const industries: Entry[] = [
   { codeName: "不限", codeValue: 0, bizCode: "其他" },
 ];
 
-const sources = entries(1, "档口到店 微信好友 老客介绍 直播 展会 电话");
+export const sources = entries(1, "档口到店 微信好友 老客介绍 直播 展会 电话");
+
+export const cities = (): Entry[] => provinces().flatMap(({ items = [] }) => items);
+
+export const bizTypes = entries(1, "批发 零售 直播带货 代发");
+export const customerStates = entries(1, "已开业 筹备中 考虑中 没聊上");
+export const competitors = entries(1, "无 手写单据 表格记账 其他收银软件 其他库存软件");
+
+/** How keen a shop is. The app knows these grades itself. */
+export const intentions: Entry[] = [
+  { codeName: "A+", codeValue: 3 },
+  { codeName: "A", codeValue: 2 },
+  { codeName: "A-", codeValue: 1 },
+  { codeName: "B", codeValue: -1 },
+];
+
+export const nameIn = (dictionary: Entry[], codeValue: number): string =>
+  dictionary.find((one) => one.codeValue === codeValue)?.codeName ?? "";
 
 /** The common dictionaries, which the app loads together. */
 export const commonDictionaries = (): Record<string, Entry[]> => ({
@@ -48,8 +65,8 @@ export const commonDictionaries = (): Record<string, Entry[]> => ({
   customerSourceDictList: sources,
   customerSourceSptDictList: sources,
   customerSourceSearchDictList: sources,
-  customerStatusDictList: entries(1, "意向 拿样 首单 复购 沉睡"),
-  customerStateDictList: entries(1, "正常 停用"),
+  customerStatusDictList: competitors,
+  customerStateDictList: customerStates,
   customerTagsDictList: entries(1, "爽快 看重价格 看重质量 常退换 量大"),
   sysTypeBitsDictList: entries(1, "收银 库存 直播"),
 });
@@ -58,7 +75,7 @@ export const commonDictionaries = (): Record<string, Entry[]> => ({
 export const typedDictionaries = (): Record<number, Entry[]> => ({
   14001: entries(1, "报价 寄样 催单 回访 售后"),
   14002: industries,
-  14003: entries(1, "批发 零售 直播带货 代发"),
+  14003: bizTypes,
   14004: entries(1, "老板 采购 店长 店员"),
   14005: entries(1, "单店 连锁 网店 档口"),
   14006: entries(1, "样衣 衣架 购物袋 台历"),
@@ -68,6 +85,12 @@ export const typedDictionaries = (): Record<number, Entry[]> => ({
 
 /** Markets of each city, by the city's code. */
 export const markets = (): Record<number, Entry[]> => ({
+  ...Object.fromEntries(
+    cities().map(({ codeName, codeValue }) => [
+      codeValue,
+      entries(codeValue * 100 + 1, `${codeName}服装城 ${codeName}轻纺市场`),
+    ]),
+  ),
   4401: entries(440_101, "东门服装城 西城批发市场 北站鞋服城"),
   3301: entries(330_101, "四季服饰中心 钱江女装城"),
 });
@@ -89,5 +112,29 @@ export const productSystems = () => [
       { shortName: "手持收银机", devType: 102 },
     ],
   },
-  { sysTypeName: "库存系统", sysTypeBit: 2, devTypeList: [{ shortName: "扫码枪", devType: 201 }] },
+  {
+    sysTypeName: "库存系统",
+    sysTypeBit: 2,
+    devTypeList: [
+      { shortName: "扫码枪", devType: 201 },
+      { shortName: "标签打印机", devType: 202 },
+    ],
+  },
+  {
+    sysTypeName: "直播系统",
+    sysTypeBit: 4,
+    devTypeList: [
+      { shortName: "直播一体机", devType: 401 },
+      { shortName: "补光灯", devType: 402 },
+    ],
+  },
 ];
+
+export const products = productSystems().flatMap(({ devTypeList, ...line }) =>
+  devTypeList.map((device) => ({ ...device, ...line })),
+);
+
+export type Product = (typeof products)[number];
+
+/** The classes under which orders count as performance. */
+export const performanceClasses = entries(1, "软件 硬件 增值服务 续费");

@@ -1,0 +1,30 @@
+import { dayOf } from "../../businessTime";
+import type { Customer } from "../customers";
+import { bizTypes, markets, sources } from "../dictionaries";
+import { pick } from "../pick";
+import type { World } from "../world";
+import type { Deal } from "./records";
+
+const MARKETS = markets();
+const WHOLESALE = 1;
+
+export const marketIn = (cityId: number, n: number): number =>
+  pick(MARKETS[cityId] ?? [], n).codeValue;
+
+/** It follows from the customer's record, so a customer that is added or handed on counts at once. */
+export function dealOf(customer: Customer): Deal {
+  const n = customer.customerId;
+  const bizTypeId = n % 5 < 2 ? WHOLESALE : pick(bizTypes, n).codeValue;
+  return {
+    customer,
+    day: dayOf(customer.since),
+    staffId: customer.staffId,
+    isWholesale: bizTypeId === WHOLESALE,
+    replacedCompetitor: n % 3 === 0,
+    marketId: marketIn(customer.cityId, Math.floor(n / 7)),
+    bizTypeId,
+    sourceId: pick(sources, Math.floor(n / 5)).codeValue,
+  };
+}
+
+export const dealsOf = (world: World): Deal[] => world.customers.map(dealOf);
