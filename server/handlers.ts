@@ -5,6 +5,9 @@ import { aiBot } from "./handlers/aiBot";
 import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
 import { aiTasks } from "./handlers/aiTasks";
 import { arrears } from "./handlers/arrears";
+import { assetCheck } from "./handlers/assets/check";
+import { handOvers } from "./handlers/assets/handOvers";
+import { myAssets } from "./handlers/assets/mine";
 import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
@@ -59,6 +62,9 @@ export const handlers: Handlers = {
   ...planWrites,
   ...visits,
   ...arrears,
+  ...myAssets,
+  ...assetCheck,
+  ...handOvers,
   ...reminders,
   ...todoList,
   ...query,

@@ -52,7 +52,8 @@ function draw(width: number, height: number, garment: keyof typeof OUTLINES): Bu
   return rows;
 }
 
-function encode(width: number, height: number, colour: string, rows: Buffer): Buffer {
+/** A picture in one colour on a pale ground, from rows as `draw` gives them. */
+export function encode(width: number, height: number, colour: string, rows: Buffer): Buffer {
   const cloth = Buffer.from(colour.slice(1), "hex");
   // White cloth needs a darker ground to be seen.
   const ground = cloth.every((value) => value > 210) ? [196, 200, 206] : [244, 241, 236];

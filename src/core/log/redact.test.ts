@@ -19,7 +19,8 @@ describe("redaction", () => {
   it("knows telling fields by their names", () => {
     const telling = ["session_id", "X-Token", "customer_name", "X-Phone-Sn", "phoneNumber"];
     const more = ["calleeNum", "calleeNumber", "customerPhone", "customerPhones", "headers"];
-    expect([...telling, ...more].filter((key) => !isSensitiveField(key))).toEqual([]);
+    const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
+    expect([...telling, ...more, ...ofAssets].filter((key) => !isSensitiveField(key))).toEqual([]);
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);
   });
 

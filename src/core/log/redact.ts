@@ -7,6 +7,7 @@ const SENSITIVE_KEYS = new Set([
   ...["password", "pwd", "captcha", "verifycode", "searchtoken", "ticket", "credential"],
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
   ...["customerphone", "customerphones", "customername", "address", "wxaccount", "vipcode"],
+  ...["assetnumber", "accountnumber", "bindmobile"],
   ...["totalamount", "balanceamount"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
   ...["mediaref", "puturl", "uploadurl", "formfields"],
