@@ -108,3 +108,9 @@ export function departmentIds(all: Department[], root: number): Set<number> {
   for (const one of all) if (one.parentId && ids.has(one.parentId)) ids.add(one.id);
   return ids;
 }
+
+export function departmentOf(world: World, { depId }: Staff): Department {
+  const found = world.departments.find(({ id }) => id === depId);
+  if (!found) throw new Error(`No department ${depId}`);
+  return found;
+}

@@ -17,6 +17,8 @@ export interface Opportunity {
   creatorId: number;
   /** Somebody has reached the shop on WeChat. */
   hasContact: boolean;
+  /** 1 with its first follower, 2 with its second, 3 with any later one. */
+  followOrder: number;
   customerStateId: number;
   outcome: "open" | "closed" | "closedByOther" | "void";
   /** Of a closed one: the customer that it became, and when. */

@@ -35,6 +35,7 @@ export function someOpportunity(id: number, day: string, staffId: number): Oppor
     staffId,
     creatorId: staffId,
     hasContact: scatter(id, 4) % 4 > 0,
+    followOrder: any([1, 1, 1, 2, 2, 3], 12),
     customerStateId: any(customerStates, 5).codeValue,
     outcome: "open",
     cityId: city.codeValue,

@@ -1,0 +1,15 @@
+const rounded = (value: number, digits: number) => Number(value.toFixed(digits));
+
+/** A share as a fraction; 0 of nothing. */
+export const fractionOf = (part: number, whole: number): number =>
+  whole === 0 ? 0 : rounded(part / whole, 4);
+
+/** A share as a text in whole percents. */
+export const percentOf = (part: number, whole: number): string =>
+  `${whole === 0 ? 0 : Math.round((part * 100) / whole)}%`;
+
+export const averageOf = (sum: number, heads: number): number =>
+  heads === 0 ? 0 : rounded(sum / heads, 1);
+
+/** Exact to the yuan, so that rows still add up to their total. */
+export const inTenThousands = (yuan: number): number => rounded(yuan / 10_000, 4);
