@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import type { SortDirection } from "@/core/list/sortValue";
 import { Path, Svg } from "@/core/platform/vector";
 import { theme } from "./theme";
 
@@ -13,6 +14,8 @@ type IconName =
   | "close"
   | "clear"
   | "search"
+  | "filledUp"
+  | "filledDown"
   | "copy"
   | "tick"
   | "star"
@@ -41,6 +44,18 @@ export function Icon({ name, size = 16, color = theme.color.textHint, style }: I
   );
 }
 
+/** Two arrows, of which the one that says the present order is coloured. */
+export function SortIcon({ direction, color }: { direction?: SortDirection; color: string }) {
+  return (
+    <View>
+      <Icon name="filledUp" size={7} color={direction === "asc" ? color : UNSORTED} />
+      <Icon name="filledDown" size={7} color={direction === "desc" ? color : UNSORTED} />
+    </View>
+  );
+}
+
+const UNSORTED = "#C4C6C9";
+
 /** Strokes grow with the sign, but never thinner than a clear line. */
 const stroke = (size: number) => Math.max(1.25, size / 11);
 
@@ -56,6 +71,19 @@ const chevron = (turn: string, shift: ViewStyle) => (size: number, color: string
       transform: [{ rotate: turn }],
       ...(shift.left !== undefined && { left: size * Number(shift.left) }),
       ...(shift.top !== undefined && { top: size * Number(shift.top) }),
+    }}
+  />
+);
+
+const triangle = (base: "Top" | "Bottom") => (size: number, color: string) => (
+  <View
+    style={{
+      borderLeftWidth: size / 2,
+      borderLeftColor: "transparent",
+      borderRightWidth: size / 2,
+      borderRightColor: "transparent",
+      [`border${base}Width`]: size * 0.6,
+      [`border${base}Color`]: color,
     }}
   />
 );
@@ -115,6 +143,8 @@ const draw: Record<IconName, (size: number, color: string) => ReactNode> = {
   right: chevron("45deg", { left: -0.1 }),
   up: chevron("-45deg", { top: 0.1 }),
   down: chevron("135deg", { top: -0.1 }),
+  filledUp: triangle("Bottom"),
+  filledDown: triangle("Top"),
   play: (size, color) =>
     disc(
       size,

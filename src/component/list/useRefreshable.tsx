@@ -152,7 +152,7 @@ function emptyView({ refreshState, ListEmptyComponent: own, emptyInEveryState }:
 
 type FooterProps = RefreshableProps & { isEmpty: boolean; look: FooterLook };
 
-function Footer({ isEmpty, look, ...props }: FooterProps) {
+export function Footer({ isEmpty, look, ...props }: FooterProps) {
   const box = [styles.footer, props.footerContainerStyle];
   const text = [{ fontSize: look.fontSize, color: look.color }, props.footerTextStyle];
   switch (props.refreshState) {

@@ -19,7 +19,7 @@ function call(key: string, form: Form, options?: RequestOptions) {
   };
 }
 
-const read = (key: string, form: Form = "jsonParam") => call(key, form);
+export const read = (key: string, form: Form = "jsonParam") => call(key, form);
 /** Creates, changes or sends something, so it is sent once. */
 const write = (key: string, form: Form = "jsonParam") => call(key, form, ONCE);
 

@@ -1,0 +1,6 @@
+import { asId } from "@/core/answer";
+
+/** A figure as the server wrote it: a number, or a text such as "85%" or "/" (doesn't apply). */
+export type Figure = string | number;
+
+export const asFigure: (value: unknown) => Figure | undefined = asId;

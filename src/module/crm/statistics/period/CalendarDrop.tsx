@@ -1,0 +1,66 @@
+import { NavigationContext } from "@react-navigation/native";
+import { useContext, useEffect } from "react";
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { PeriodDate } from "@/component/calendar/PeriodDate";
+import type { Period } from "@/component/calendar/period";
+import { OverlayLayer } from "@/component/overlay/OverlayLayer";
+import { theme } from "@/component/theme";
+
+/** Where a row of periods stands in the window. */
+export interface RowPlace {
+  top: number;
+  bottom: number;
+}
+
+interface CalendarDropProps {
+  under: RowPlace;
+  onConfirm: (period: Period) => void;
+  onClose: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const HEIGHT = 440;
+
+/**
+ * The range calendar under a row of periods, or as far up as it needs to be seen whole. It is drawn
+ * above all screens, where no card or scroll view cuts it off, and leaves the row itself in reach.
+ */
+export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropProps) {
+  const window = useWindowDimensions();
+  const navigation = useContext(NavigationContext);
+  useEffect(() => navigation?.addListener("blur", onClose), [navigation, onClose]);
+
+  const wanted = StyleSheet.flatten(style)?.height;
+  const height = Math.min(typeof wanted === "number" ? wanted : HEIGHT, window.height);
+  const outside = { accessible: false, tabIndex: -1, onPress: onClose } as const;
+  return (
+    <OverlayLayer onBack={onClose}>
+      <Pressable {...outside} style={[styles.band, { top: 0, height: Math.max(under.top, 0) }]} />
+      <Pressable {...outside} style={[styles.band, styles.mask, { top: under.bottom }]} />
+      <View
+        role="dialog"
+        accessibilityLabel="选择起止日期"
+        style={[styles.band, { top: Math.min(under.bottom, window.height - height), height }]}
+      >
+        <PeriodDate
+          visible
+          style={style}
+          onCancel={onClose}
+          onConfirm={(_text, startDate, endDate) => onConfirm({ startDate, endDate })}
+        />
+      </View>
+    </OverlayLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { position: "absolute", left: 0, right: 0 },
+  mask: { bottom: 0, backgroundColor: theme.color.popupMask },
+});

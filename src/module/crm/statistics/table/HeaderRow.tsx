@@ -1,0 +1,137 @@
+import { Observer } from "mobx-react-lite";
+import { Pressable, StyleSheet, View } from "react-native";
+import { SortIcon } from "@/component/Icon";
+import { reach } from "@/component/reach";
+import { Text } from "@/component/Text";
+import { colors } from "@/core/colors";
+import type { SortDirection } from "@/core/list/sortValue";
+import { headerTotal } from "./cells";
+import { cellWidth, look } from "./look";
+import { Cells } from "./Sideways";
+import { directionOf, type Sort } from "./sort";
+import type { Columns, TableColumn } from "./types";
+
+interface HeaderRowProps {
+  columns: Columns;
+  widths: readonly (number | undefined)[];
+  pinned: number;
+  height: number;
+  sort: Sort;
+  sumInfo: object | undefined;
+  onSort: (column: TableColumn) => void;
+}
+
+/** Drawn with every drawing of the table: totals change while the column list stays the same. */
+export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: HeaderRowProps) {
+  return (
+    <View role="row" style={[look.row, styles.header, { minHeight: height }]}>
+      <Cells pinned={pinned} background={colors.bgF7}>
+        {columns.map((column, at) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two columns can show the same field
+          <Observer key={at}>
+            {() => (
+              <HeaderCell
+                column={column}
+                width={widths[at]}
+                total={headerTotal(column, props.sumInfo)}
+                direction={column.sort ? directionOf(column, sort) : undefined}
+                onSort={props.onSort}
+              />
+            )}
+          </Observer>
+        ))}
+      </Cells>
+    </View>
+  );
+}
+
+interface HeaderCellProps {
+  column: TableColumn;
+  width: number | undefined;
+  total: string | undefined;
+  direction: SortDirection | undefined;
+  onSort: HeaderRowProps["onSort"];
+}
+
+/** The browser has an attribute for the order; the phone's screen reader has only the name. */
+const ORDER = {
+  asc: { attribute: { "aria-sort": "ascending" }, words: "升序" },
+  desc: { attribute: { "aria-sort": "descending" }, words: "降序" },
+};
+
+function HeaderCell({ column, width, total, direction, onSort }: HeaderCellProps) {
+  const { label, subTitle, sort, onPress } = column;
+  const order = direction && ORDER[direction];
+  const hasTotalButton = total !== undefined && onPress !== undefined;
+  const extra = column.renderHeaderExtra?.();
+  const content = (
+    <>
+      <View style={look.beside}>
+        <View style={column.subAlign === "column" ? styles.captionColumn : styles.captionRow}>
+          <Text style={[look.text, styles.label]}>{label}</Text>
+          {!!subTitle && <Text style={look.small}>{subTitle}</Text>}
+        </View>
+        {sort && <SortIcon direction={direction} color={colors.taskActive} />}
+      </View>
+      {!hasTotalButton && total !== undefined && <Total text={total} />}
+      {!hasTotalButton && extra}
+    </>
+  );
+  return (
+    <View
+      role="columnheader"
+      {...order?.attribute}
+      style={[styles.cell, cellWidth(width), { backgroundColor: column.bgColor }]}
+    >
+      {sort ? (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={[label, subTitle, !hasTotalButton && total, order?.words ?? "未排序"]
+            .filter(Boolean)
+            .join(" ")}
+          style={({ pressed }) => [look.content, pressed && look.pressed]}
+          onPress={() => onSort(column)}
+        >
+          {content}
+        </Pressable>
+      ) : (
+        <View style={look.content}>{content}</View>
+      )}
+      {hasTotalButton && (
+        <View style={look.content}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={`${label ?? ""}合计 ${total}`}
+            style={({ pressed }) => [styles.totalButton, pressed && look.pressed]}
+            onPress={() => onPress(column)}
+          >
+            <Total text={total} color={colors.taskActive} />
+          </Pressable>
+          {extra}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const Total = ({ text, color = colors.fontBase }: { text: string; color?: string }) => (
+  <Text numberOfLines={1} style={[look.text, styles.total, { color }]}>
+    {text}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  header: { backgroundColor: colors.bgF7 },
+  cell: { paddingVertical: 4 },
+  captionColumn: { flexShrink: 1, alignItems: "center" },
+  captionRow: {
+    flexShrink: 1,
+    flexDirection: "row",
+    flexWrap: "wrap",
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  label: { color: colors.fontLabel },
+  total: { minHeight: 17, lineHeight: 17, fontWeight: "600" },
+  totalButton: { alignSelf: "stretch", ...reach(6) },
+});

@@ -1,0 +1,99 @@
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
+import { Animated, type ScrollView, StyleSheet, View } from "react-native";
+import { useNativeDriver } from "@/core/platform/animation";
+import { useHeldInView } from "./useHeldInView";
+
+const Shift = createContext<Animated.WithAnimatedValue<number>>(0);
+
+interface SidewaysProps {
+  contentWidth: number;
+  /** Of what is visible; 0 before that is known. */
+  width: number;
+  /** Another value returns to the left edge. */
+  resetOn: unknown;
+  fills: boolean;
+  children: ReactNode;
+}
+
+/**
+ * Scrolls a table sideways. The scroll view only gives the finger its travel: the table is held in
+ * view, and each row moves its unpinned cells. So there is one list, a pinned cell is part of its
+ * row, and the list's footer, empty view and pull sign stay in the middle of the screen.
+ */
+export function Sideways({ contentWidth, width, resetOn, fills, children }: SidewaysProps) {
+  const scroller = useRef<ScrollView>(null);
+  const [offset] = useState(() => new Animated.Value(0));
+  const { shift, onScroll } = useMemo(
+    () => ({
+      shift: Animated.multiply(offset, -1),
+      onScroll: Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
+        useNativeDriver,
+      }),
+    }),
+    [offset],
+  );
+  const heldInView = useHeldInView(scroller, offset);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the signal
+  useEffect(() => {
+    scroller.current?.scrollTo({ x: 0, animated: false });
+  }, [resetOn]);
+
+  return (
+    <Animated.ScrollView
+      ref={scroller}
+      horizontal
+      nestedScrollEnabled
+      bounces={false}
+      overScrollMode="never"
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={onScroll}
+      style={fills ? styles.filling : styles.inline}
+      contentContainerStyle={{ width: Math.max(contentWidth, width) }}
+    >
+      <Animated.View style={[styles.window, { width: width || contentWidth }, heldInView]}>
+        <Shift.Provider value={shift}>{children}</Shift.Provider>
+      </Animated.View>
+    </Animated.ScrollView>
+  );
+}
+
+interface CellsProps {
+  pinned: number;
+  /** Hides what passes under the pinned cells. */
+  background: string;
+  children: ReactNode[];
+}
+
+/** The cells of one row, of which the first stay where they are. */
+export function Cells({ pinned, background, children }: CellsProps) {
+  const translateX = useContext(Shift);
+  if (pinned === 0) return children;
+  return (
+    <>
+      <View style={[styles.cells, styles.pinned, { backgroundColor: background }]}>
+        {children.slice(0, pinned)}
+      </View>
+      <Animated.View style={[styles.cells, { transform: [{ translateX }] }]}>
+        {children.slice(pinned)}
+      </Animated.View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  filling: { flex: 1 },
+  inline: { flexGrow: 0 },
+  window: { overflow: "hidden" },
+  cells: { flexDirection: "row" },
+  pinned: { zIndex: 1 },
+});

@@ -1,0 +1,136 @@
+import type { FlashListRef } from "@shopify/flash-list";
+import { type ReactNode, type Ref, useCallback } from "react";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { EmptyView } from "@/component/list/EmptyView";
+import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
+import { Footer, type RefreshableProps } from "@/component/list/useRefreshable";
+import { colors } from "@/core/colors";
+import { BodyRow, type RowPlan } from "./BodyRow";
+import type { Line } from "./tableState";
+
+export interface BodyProps
+  extends Pick<RefreshableProps, "refreshState" | "onHeaderRefresh" | "onFooterRefresh"> {
+  /** For a table inside a scrolling page: it is as tall as its rows. Else it fills its parent. */
+  inline?: boolean;
+  emptyDesc?: string;
+  hiddenEmpty?: boolean;
+  /** Names the rows, together with their positions, in place of their ids. */
+  keyExtractor?: string;
+  flatListStyle?: StyleProp<ViewStyle>;
+}
+
+type TableBodyProps = BodyProps & {
+  lines: readonly Line[];
+  plan: RowPlan;
+  listRef: Ref<FlashListRef<Line>>;
+};
+
+export function TableBody({ lines, plan, listRef, ...props }: TableBodyProps) {
+  const { refreshState, keyExtractor } = props;
+  const keyOf = useCallback(
+    (line: Line, index: number) => `${keyExtractor ?? line.record.id}_${index}`,
+    [keyExtractor],
+  );
+  const renderItem = useCallback(
+    ({ item, index }: { item: Line; index: number }) => (
+      <BodyRow {...item} index={index} plan={plan} />
+    ),
+    [plan],
+  );
+  const empty = <NoRows {...props} />;
+  const footer =
+    lines.length > 0 && refreshState !== undefined ? (
+      <Note>
+        <Footer {...props} isEmpty={false} look={FOOTER_LOOK} />
+      </Note>
+    ) : null;
+
+  if (props.inline) {
+    return (
+      <View style={props.flatListStyle}>
+        {lines.map((line, index) => (
+          <BodyRow key={keyOf(line, index)} {...line} index={index} plan={plan} />
+        ))}
+        {lines.length === 0 && empty}
+        {SAYS_IN_A_PAGE.includes(refreshState) && footer}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.filling, props.flatListStyle]}>
+      <RefreshListView
+        listRef={listRef}
+        data={lines}
+        renderItem={renderItem}
+        keyExtractor={keyOf}
+        refreshState={refreshState}
+        headFreshEnable={refreshState !== undefined}
+        onHeaderRefresh={props.onHeaderRefresh}
+        onFooterRefresh={props.onFooterRefresh}
+        emptyInEveryState
+        ListEmptyComponent={empty}
+        ListFooterComponent={footer ?? <View />}
+        maintainVisibleContentPosition={STAY_AT_OFFSET}
+        nestedScrollEnabled
+        scrollEventThrottle={16}
+      />
+    </View>
+  );
+}
+
+/** The other states have a blank footer, which would only be a gap in a card. */
+const SAYS_IN_A_PAGE: (RefreshState | undefined)[] = [
+  RefreshState.FooterRefreshing,
+  RefreshState.NoMoreData,
+  RefreshState.Failure,
+];
+/** Left to itself the list would follow its top row to wherever a sort takes it. */
+const STAY_AT_OFFSET = { disabled: true };
+const FOOTER_LOOK = { fontSize: 13, color: colors.fontLabel, indicator: colors.fontLabel };
+
+/** "Nothing there" needs an answer that says so. */
+function NoRows({ refreshState, inline, emptyDesc, hiddenEmpty, ...props }: BodyProps) {
+  const { HeaderRefreshing, FooterRefreshing, Waiting, Failure } = RefreshState;
+  const retry = props.onHeaderRefresh ?? props.onFooterRefresh;
+  // The list's own pull sign says that it loads.
+  if (refreshState === HeaderRefreshing && !inline) return null;
+  switch (refreshState) {
+    case HeaderRefreshing:
+    case FooterRefreshing:
+    case Waiting:
+      return (
+        <Note>
+          <EmptyView emptyViewType="LOADING" />
+        </Note>
+      );
+    case Failure:
+      return (
+        <Note>
+          <EmptyView
+            emptyViewType="ERROR"
+            containReload
+            onReloadHandler={retry && (() => retry(HeaderRefreshing))}
+            style={retry && styles.withRetry}
+          />
+        </Note>
+      );
+    default:
+      return hiddenEmpty ? null : (
+        <Note>
+          <EmptyView emptyViewType="NODATA" desc={emptyDesc} />
+        </Note>
+      );
+  }
+}
+
+/** For a screen reader a table holds nothing but rows. */
+const Note = ({ children }: { children: ReactNode }) => (
+  <View role="row">
+    <View role="cell">{children}</View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  filling: { flex: 1 },
+  withRetry: { paddingBottom: 80 },
+});

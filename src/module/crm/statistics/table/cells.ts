@@ -1,0 +1,43 @@
+import { asDate, asText } from "@/core/answer";
+import { dateUtils } from "@/core/date/dateUtils";
+import type { Columns, TableColumn, TableRow } from "./types";
+
+const SCROLLING_WIDTH = 80;
+
+/** A column that shares the table's width has none before the table was measured. */
+export function columnWidths(
+  columns: Columns,
+  isPinned: boolean,
+  tableWidth: number,
+): (number | undefined)[] {
+  if (isPinned) return columns.map(({ width }) => width ?? SCROLLING_WIDTH);
+  const taken = columns.reduce((sum, { width = 0 }) => sum + width, 0);
+  const sharing = columns.filter(({ width }) => width === undefined).length;
+  const share = tableWidth > taken ? Math.floor((tableWidth - taken) / sharing) : undefined;
+  return columns.map(({ width }) => width ?? share);
+}
+
+const written = (value: unknown) => asText(value) ?? "";
+
+/** The line under a column's label; none for a column without a total. */
+export function headerTotal(column: TableColumn, sumInfo?: object): string | undefined {
+  if ("value" in column) return written(column.value);
+  if (column.showSum && sumInfo) return written((sumInfo as TableRow)[column.key]) || "0";
+  return undefined;
+}
+
+/** What a cell reads: one text, or one for each entry of a list. */
+export function cellTexts(row: TableRow, column: TableColumn, isFirst: boolean): string[] {
+  if (column.key === "edit") return [written(row.editText)];
+  const value = row[column.key];
+  if (column.textType) {
+    const date = value instanceof Date ? value : asDate(value);
+    return [dateUtils.formatDataWith(date, column.textType)];
+  }
+  if (!value) return [String(column.tableValuePlaceholder ?? (isFirst ? "-" : 0))];
+  return Array.isArray(value) ? value.map(written) : [written(value)];
+}
+
+export function subText(row: TableRow, { subValueKey }: TableColumn): string {
+  return written((subValueKey && row[subValueKey]) || "");
+}

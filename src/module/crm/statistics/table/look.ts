@@ -1,0 +1,24 @@
+import { StyleSheet, type ViewStyle } from "react-native";
+import { colors } from "@/core/colors";
+
+export const CELL_HEIGHT = 52;
+
+/** A column that has no width yet takes its share. */
+export const cellWidth = (width: number | undefined): ViewStyle =>
+  width === undefined ? { flex: 1 } : { width, flexShrink: 1 };
+
+/** What the header and the rows have in common. */
+export const look = StyleSheet.create({
+  row: { flexDirection: "row" },
+  content: { flexGrow: 1, paddingHorizontal: 2, alignItems: "center", justifyContent: "center" },
+  beside: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: 2 },
+  text: {
+    flexShrink: 1,
+    maxWidth: "100%",
+    fontSize: 12,
+    color: colors.fontBase,
+    textAlign: "center",
+  },
+  small: { fontSize: 10, color: colors.fontInactiveDark, textAlign: "center" },
+  pressed: { opacity: 0.5 },
+});

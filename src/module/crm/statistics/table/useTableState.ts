@@ -1,0 +1,43 @@
+import { useCallback, useRef, useState } from "react";
+import type { Sort } from "./sort";
+import {
+  EMPTY_TABLE,
+  type Line,
+  withAnswer,
+  withGiven,
+  withSort,
+  withUnfolding,
+} from "./tableState";
+import type { TableRow } from "./types";
+
+/** The order of a table's rows, and which of them are unfolded. */
+export function useTableState(given: Parameters<typeof withGiven>[1]) {
+  const [held, setHeld] = useState(() => withGiven(EMPTY_TABLE, given));
+  // Followed while drawing, so that new rows never show in their old order first.
+  const state = withGiven(held, given);
+  if (state !== held) setHeld(state);
+
+  /** Ahead of the drawing: the second press of a double tap already finds the row loading. */
+  const newest = useRef(state);
+  newest.current = state;
+
+  const toggle = useCallback(
+    async ({ record }: Line, fetchSubRows: () => Promise<readonly TableRow[] | undefined>) => {
+      const unfolding = newest.current.unfolded.get(record);
+      if (unfolding && "request" in unfolding) return;
+      const request = {};
+      newest.current = withUnfolding(newest.current, record, unfolding ? undefined : { request });
+      setHeld(newest.current);
+      if (unfolding) return;
+      // The caller tells the user of a failure.
+      const subRows = await fetchSubRows().then(
+        (rows) => rows ?? [],
+        () => undefined,
+      );
+      setHeld((now) => withAnswer(now, record, request, subRows));
+    },
+    [],
+  );
+
+  return { state, toggle, sortBy: (sort: Sort) => setHeld((now) => withSort(now, sort)) };
+}
