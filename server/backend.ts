@@ -52,7 +52,7 @@ export interface Backend {
   releaseAll(): void;
 }
 
-const COOKIE = "workphone_session";
+export const COOKIE = "workphone_session";
 const withoutSession = { ...openHandlers, ...services };
 
 /** `more` are handlers beside the server's own, for a test of a mechanism. */

@@ -11,6 +11,10 @@ import { myAssets } from "./handlers/assets/mine";
 import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
+import { coreIndex } from "./handlers/crm/coreIndex";
+import { marketStats } from "./handlers/crm/marketStats";
+import { productStats } from "./handlers/crm/productStats";
+import { staffStats } from "./handlers/crm/staffStats";
 import { crmTags } from "./handlers/crmTags";
 import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
@@ -45,6 +49,10 @@ export const openHandlers: OpenHandlers = {
 /** Those that need one. */
 export const handlers: Handlers = {
   ...referenceData,
+  ...coreIndex,
+  ...productStats,
+  ...marketStats,
+  ...staffStats,
   ...dataTab,
   ...wxStats,
   ...customersTab,

@@ -46,6 +46,7 @@ export const cities = (): Entry[] => provinces().flatMap(({ items = [] }) => ite
 export const bizTypes = entries(1, "批发 零售 直播带货 代发");
 export const customerStates = entries(1, "已开业 筹备中 考虑中 没聊上");
 export const competitors = entries(1, "无 手写单据 表格记账 其他收银软件 其他库存软件");
+export const NO_COMPETITOR = 1;
 
 /** How keen a shop is. The app knows these grades itself. */
 export const intentions: Entry[] = [

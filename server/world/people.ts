@@ -102,6 +102,9 @@ const SELLING: number[] = [LEVEL.staff, LEVEL.special, LEVEL.manager];
 export const sellers = (world: World): Staff[] =>
   world.staff.filter(({ level }) => SELLING.includes(level));
 
+export const worksWithShops = ({ level }: Staff): boolean =>
+  SELLING.includes(level) || level === LEVEL.operator;
+
 /** The department and everything below it. */
 export function departmentIds(all: Department[], root: number): Set<number> {
   const ids = new Set([root]);

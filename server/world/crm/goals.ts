@@ -53,7 +53,7 @@ export function performanceOf(world: World, period: Period, whose: Whose) {
 export const isOwn = ({ creatorId, staffId }: Opportunity): boolean => creatorId === staffId;
 
 /** The opportunities made in a period. Void ones count nowhere but under their own heading. */
-export const newOpportunities = (world: World, period: Period, whose: Whose): Opportunity[] =>
+export const newOpportunities = (world: World, period: Period, whose?: Whose): Opportunity[] =>
   select(factsOf(world).opportunities, { period, whose }).filter((one) => one.outcome !== "void");
 
 export interface Progress {

@@ -13,3 +13,7 @@ export const averageOf = (sum: number, heads: number): number =>
 
 /** Exact to the yuan, so that rows still add up to their total. */
 export const inTenThousands = (yuan: number): number => rounded(yuan / 10_000, 4);
+
+/** How much of a target is reached; "/" where there is none. */
+export const completionOf = (done: number, target: number): string =>
+  target === 0 ? "/" : percentOf(done, target);

@@ -1,6 +1,6 @@
 import { DAY, dayOf } from "../../businessTime";
 import { customersOf } from "../customers";
-import { LEVEL, type Staff } from "../people";
+import { LEVEL, type Staff, worksWithShops } from "../people";
 import { pick } from "../pick";
 import type { World } from "../world";
 import type { Facts, Terms } from "./records";
@@ -8,7 +8,6 @@ import { sampleDays } from "./sampleDays";
 import { sampleFollowUps } from "./sampleFollowUps";
 import { sampleOpportunities } from "./sampleOpportunities";
 import { sampleSales } from "./sampleSales";
-import { frontStaff } from "./units";
 
 const WITHOUT_TARGET = "曾小梅";
 const DAYS_SINCE_LEAVING = 12;
@@ -28,7 +27,9 @@ function sampleTerms(world: World, { staffId, name, level, hasLeft }: Staff): Te
 
 export function sampleFacts(world: World): Facts {
   const days = sampleDays(world);
-  const terms = new Map(frontStaff(world).map((one) => [one.staffId, sampleTerms(world, one)]));
+  const terms = new Map(
+    world.staff.filter(worksWithShops).map((one) => [one.staffId, sampleTerms(world, one)]),
+  );
   const worksOn = (staffId: number, day: string) => day <= (terms.get(staffId)?.leftDay ?? day);
   const opportunities = sampleOpportunities(world, days, worksOn);
   return {

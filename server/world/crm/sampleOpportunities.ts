@@ -5,23 +5,22 @@ import {
   customerStates,
   industries,
   intentions,
+  NO_COMPETITOR,
   productSystems,
   sources,
 } from "../dictionaries";
-import { LEVEL, sellers } from "../people";
+import { LEVEL, sellers, worksWithShops } from "../people";
 import { pick } from "../pick";
 import { BRANDS } from "../sampleNames";
 import type { World } from "../world";
 import { dealsOf, marketIn } from "./deals";
 import type { Deal, Opportunity } from "./records";
 import { scatter, type WorksOn } from "./sampleDays";
-import { frontStaff } from "./units";
 
 const FIRST_ID = 700_001;
 const CITIES = cities();
 const LINES = productSystems();
 const TRADES = industries.filter(({ codeValue }) => codeValue > 0);
-const NO_COMPETITOR = 1;
 
 /** An open opportunity of its follower's own, whose attributes follow from its id. */
 export function someOpportunity(id: number, day: string, staffId: number): Opportunity {
@@ -70,7 +69,7 @@ export function sampleOpportunities(world: World, days: string[], worksOn: Works
     if (!worksOn(staffId, day)) return;
     all.push(Object.assign(someOpportunity(FIRST_ID + all.length, day, staffId), fields));
   };
-  const people = frontStaff(world);
+  const people = world.staff.filter(worksWithShops);
   const selling = sellers(world);
   const present = selling.filter(({ hasLeft }) => !hasLeft);
   const creatorId = people.find(({ level }) => level === LEVEL.operator)?.staffId;

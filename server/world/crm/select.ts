@@ -83,9 +83,12 @@ const LEADING: number[] = [LEVEL.manager, LEVEL.operatorManager, LEVEL.business,
 /** Sees more than their own records. */
 export const leads = ({ level }: Staff): boolean => LEADING.includes(level);
 
-/** Everybody of a department and of all below it, also those who have left. */
+/**
+ * Everybody of a department and of all below it, also those who have left. The negative of its id
+ * stands for its own people alone.
+ */
 export function membersOf(world: World, depId: number): Whose {
-  const ids = departmentIds(world.departments, depId);
+  const ids = depId < 0 ? new Set([-depId]) : departmentIds(world.departments, depId);
   return new Set(world.staff.filter((one) => ids.has(one.depId)).map((one) => one.staffId));
 }
 

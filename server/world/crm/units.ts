@@ -1,6 +1,7 @@
 import type { Call } from "../../call";
-import { LEVEL, type Staff } from "../people";
+import { type Staff, worksWithShops } from "../people";
 import type { World } from "../world";
+import { factsOf } from "./facts";
 import { both, membersOf, type Whose, whoseOf } from "./select";
 
 /** A row of a table by organisation: a department with all below it, or one person. */
@@ -13,13 +14,17 @@ export interface Unit {
   whose: Whose;
 }
 
-const WITH_RECORDS: number[] = [LEVEL.staff, LEVEL.special, LEVEL.manager, LEVEL.operator];
+function hasRecords(world: World, { staffId }: Staff): boolean {
+  const { opportunities, followUps, orders } = factsOf(world);
+  const kinds: { staffId: number }[][] = [world.customers, opportunities, followUps, orders];
+  return kinds.some((records) => records.some((one) => one.staffId === staffId));
+}
 
-/** Sellers and operators, also those who have left: the people who have records of their own. */
+/** Who gets a row: sellers and operators, also after leaving, and anybody else who has a record. */
 export const frontStaff = (world: World, whose?: Whose): Staff[] =>
-  world.staff.filter(
-    (one) => WITH_RECORDS.includes(one.level) && (whose?.has(one.staffId) ?? true),
-  );
+  world.staff
+    .filter(({ staffId }) => whose?.has(staffId) ?? true)
+    .filter((one) => worksWithShops(one) || hasRecords(world, one));
 
 export const personUnit = ({ staffId, name }: Staff): Unit => ({
   id: staffId,
@@ -48,4 +53,16 @@ export function unitsBelow(call: Call, depId = call.session.staff.depId): Unit[]
     .filter(({ whose }) => whose.size > 0);
   const people = frontStaff(world, seen).filter((one) => one.depId === depId);
   return [...departments, ...people.map(personUnit)];
+}
+
+/** The same for tables whose rows must all be departments: the own people make one row together. */
+export function departmentsBelow(call: Call, depId = call.session.staff.depId): Unit[] {
+  const units = unitsBelow(call, depId);
+  const departments = units.filter(({ isDepartment }) => isDepartment);
+  const people = units.filter(({ isDepartment }) => !isDepartment);
+  if (people.length === 0) return departments;
+  const name = call.world.departments.find(({ id }) => id === depId)?.depName ?? "";
+  const own = departments.length ? { id: -depId, name: `${name}直属` } : { id: depId, name };
+  const whose = new Set(people.map(({ id }) => id));
+  return [...departments, { ...own, isDepartment: true, hasNext: false, whose }];
 }
