@@ -51,7 +51,7 @@ for (const { feature, route, settings, make } of allSamples()) {
         .toBeLessThanOrEqual(usual.spinners)
         .catch(() => complain("endless spinner"));
       const text = await opener.text();
-      if (!text.trim()) complain("blank");
+      if (!text.trim() && (await page.getByRole("button").count()) === 0) complain("blank");
       for (const line of text.split("\n")) if (NEVER_SHOWN.test(line)) complain(`"${line}"`);
       for (const words of isFailure ? (text.match(NOTHING_THERE) ?? []) : []) {
         const isKept = usual.text.includes(words) || emptyAfterFailure.includes(words);

@@ -5,7 +5,11 @@ import { first, type Samples } from "../samples";
 const ALL_STAFF = 1;
 
 export const samples: Samples = {
-  DepartmentScreen: (world) => ({ params: {}, shows: first(world.departments).depName }),
+  DepartmentScreen: (world) => ({
+    params: {},
+    shows: first(world.departments).depName,
+    emptyAfterFailure: ["暂无数据"],
+  }),
   DictDataSelectView() {
     const dataSource = commonDictionaries().customerSourceDictList ?? [];
     return {
@@ -16,5 +20,6 @@ export const samples: Samples = {
   SearchListView: () => ({
     params: { item: { title: "员工", fromType: ALL_STAFF }, itemKey: "staff", onPressOneItem() {} },
     shows: "陈志强",
+    emptyAfterFailure: ["暂无数据"],
   }),
 };

@@ -38,6 +38,8 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
     (task: AiTask, index: number) => taskKey(task, mode) ?? `_${index}`,
     [mode],
   );
+  // Else a snapshot says how things stand, or one is on its way.
+  const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
   return (
     <RefreshListView
       listRef={list}
@@ -51,8 +53,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       onFooterRefresh={loadMore}
       contentContainerStyle={tasks.length > 0 ? styles.content : styles.empty}
       ListHeaderComponent={<Notices view={view} />}
-      // The other modes try again by themselves, and their snapshot says how things stand.
-      emptyInEveryState={mode !== "LEGACY_QNDA"}
+      emptyInEveryState={mode !== "LEGACY_QNDA" && !hasNothingButFailure}
       ListEmptyComponent={<NoTasks view={view} />}
     />
   );
