@@ -4,7 +4,7 @@ import { EventBus, EventTypes } from "@/core/events";
 import { NavigationService, openRoute } from "@/core/navigation";
 import { checkForUpdate } from "../update/checkForUpdate";
 import type { CallFollowUp } from "./CallFollowUp";
-import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "./copiedStaff";
+import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "@/component/select/copiedStaff";
 import { pickAudio } from "./pickAudio";
 import { savePhoto, withPicture } from "./pictures";
 import { shareImage, shareMiniProgram } from "./shares";

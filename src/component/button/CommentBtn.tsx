@@ -15,6 +15,7 @@ interface CommentBtnProps {
   themeColor?: string;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
+  disabled?: boolean;
   onPress?: () => void;
 }
 
@@ -28,7 +29,8 @@ export function CommentBtn({
     <View style={styles.line}>
       <Pressable
         accessibilityRole="button"
-        style={({ pressed }) => [reach(7), pressed && styles.pressed]}
+        disabled={props.disabled}
+        style={({ pressed }) => [reach(7), (pressed || props.disabled) && styles.pressed]}
         onPress={props.onPress}
       >
         <View style={[styles.button, { borderColor: themeColor }, props.style]}>

@@ -17,7 +17,7 @@ export interface IDepItem {
   depName: string;
 }
 
-type LoadStaff = (params: { depId: IDepItem["id"] | undefined }) => Promise<FilterOption[]>;
+export type LoadStaff = (params: { depId: IDepItem["id"] | undefined }) => Promise<FilterOption[]>;
 
 const loadStaffOfDepartment: LoadStaff = (params) => CommonStore.fetchStaffListByDepId(params);
 

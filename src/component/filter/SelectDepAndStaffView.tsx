@@ -7,13 +7,15 @@ import { NavigationService } from "@/core/navigation";
 import { DEPARTMENT_SCREEN } from "@/core/routeNames";
 import { toast } from "@/core/toast";
 import type { FilterOption, OptionValue } from "../select/option";
-import { type DepAndStaff, DepAndStaffStore, type IDepItem } from "./DepAndStaffStore";
+import { type DepAndStaff, DepAndStaffStore, type IDepItem, type LoadStaff } from "./DepAndStaffStore";
 import { type DrawerHandle, DrawerView } from "./DrawerView";
 import { SelectOptionComponent } from "./SelectOptionComponent";
 
 interface SelectDepAndStaffViewProps {
   /** Read once, when the selector is first shown. */
   defaultData: DepAndStaff;
+  /** Gives the staff on offer; by default those who work in the department. */
+  loadStaff?: LoadStaff;
   hideStaff?: boolean;
   hideDep?: boolean;
   onChangeData: (choice: {
@@ -25,7 +27,7 @@ interface SelectDepAndStaffViewProps {
 /** Chooses a department and one of its staff. */
 export const SelectDepAndStaffView = observer((props: SelectDepAndStaffViewProps) => {
   const { hideStaff = false, hideDep = false, onChangeData } = props;
-  const [store] = useState(() => new DepAndStaffStore(props.defaultData));
+  const [store] = useState(() => new DepAndStaffStore(props.defaultData, props.loadStaff));
   const drawer = useRef<DrawerHandle>(null);
 
   const loadStaff = useCallback(() => {

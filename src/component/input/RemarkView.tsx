@@ -12,6 +12,7 @@ interface RemarkViewProps
     | "autoFocus"
     | "onSubmitEditing"
     | "onChange"
+    | "onContentSizeChange"
     | "onFocus"
     | "onBlur"
     | "onSelectionChange"

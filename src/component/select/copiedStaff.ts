@@ -1,5 +1,6 @@
-import { openForAnswer } from "@/component/select/openForAnswer";
-import { IFromType } from "@/component/select/searchListSources";
+import { openForAnswer } from "./openForAnswer";
+import { IFromType } from "./searchListSources";
+import { asId, asPage, asText, required } from "@/core/answer";
 import { SEARCH_LIST_VIEW } from "@/core/routeNames";
 import { appStorage, STORAGE_KEY } from "@/core/storage";
 import { getCcUserFromCache } from "@/session/api/gateway";
@@ -7,7 +8,7 @@ import { getCcUserFromCache } from "@/session/api/gateway";
 /** Opens the staff picker for the people who get a copy; `chosen` are marked at the start. */
 export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => void): void {
   const params = {
-    item: { title: "抄送人员", key: "staffId", fromType: IFromType.staff, isMulti: true },
+    item: { title: "抄送人员", id: 1, key: "staffId", fromType: IFromType.staff, isMulti: true },
     itemKey: "staff",
     defaultData: Array.isArray(chosen) ? chosen.filter(Boolean) : [],
   };
@@ -21,19 +22,15 @@ const key = STORAGE_KEY.ccUserIds;
 export const saveCopiedStaff = (ccUserIds: unknown): Promise<void> =>
   appStorage.save({ key, data: { ccUserIds } });
 
-interface StaffRow {
-  staffId: unknown;
-  staffName: unknown;
-}
+const readStaff = asPage({ staffId: required(asId), staffName: asText });
 
 /** The people copied last, in the form of the staff picker; nothing when there were none. */
 export async function loadCopiedStaff(): Promise<object[] | undefined> {
   try {
     const stored = await appStorage.load<{ ccUserIds?: unknown } | null>({ key });
     if (!stored?.ccUserIds) return undefined;
-    const { data } = await getCcUserFromCache<{ rows?: StaffRow[] }>({ staffId: stored.ccUserIds });
-    const rows = data?.rows ?? [];
-    return rows.map((row) => ({ ...row, crmId: row.staffId, name: row.staffName }));
+    const { data } = await getCcUserFromCache({ staffId: stored.ccUserIds });
+    return readStaff(data).rows.map((row) => ({ ...row, crmId: row.staffId, name: row.staffName }));
   } catch {
     return undefined;
   }

@@ -1,0 +1,23 @@
+import { asId, asRecord, asText, type Check, isFilledText, isRecord } from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
+import { requirePage } from "@/core/list/pageAnswer";
+
+/** Reads the data of an answer; one that isn't a success fails, and is never read as empty. */
+export const reading =
+  <Data>(read: Check<Data>) =>
+  (answer: Envelope) => ({ code: 0, data: read(requirePage(answer).data) });
+
+/** The login page of a market's Wi-Fi answers every request: only the code 0 confirms a write. */
+export function confirmed(answer: Envelope): Envelope {
+  const { code, msg } = isRecord(answer) ? answer : { code: undefined, msg: undefined };
+  if (code === 0) return answer;
+  throw new Error(isFilledText(msg) ? msg : "服务器返回异常，请稍后重试");
+}
+
+/** The `filterData` with which a screen is opened. */
+export const readStaffPreset = asRecord({
+  depId: asId,
+  depName: asText,
+  staffId: asId,
+  staffName: asText,
+});

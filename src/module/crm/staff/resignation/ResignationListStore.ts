@@ -1,0 +1,62 @@
+import { action, makeObservable, observableRef } from "mobx";
+import type { LoadStaff } from "@/component/filter/DepAndStaffStore";
+import {
+  asDate,
+  asId,
+  asNumber,
+  asPage,
+  asText,
+  type Checked,
+  required,
+  withDefault,
+} from "@/core/answer";
+import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { fetchResignationList } from "@/session/api/gateway";
+import { CommonStore } from "@/session/commonStore";
+import { reading } from "../answers";
+import type { StaffPreset } from "../routes";
+
+const readLeavers = asPage({
+  staffId: required(asId),
+  staffName: withDefault(asText, ""),
+  depName: withDefault(asText, ""),
+  leaveDate: asDate,
+  potentialUserNum: asNumber,
+  formalUserNum: asNumber,
+});
+
+export type Leaver = Checked<typeof readLeavers>["rows"][number];
+
+const HAS_LEFT = 2;
+
+/** The options of the staff picker. */
+export const loadLeavers: LoadStaff = ({ depId }) =>
+  CommonStore.fetchStaffListByDepId({ depId, flag: HAS_LEFT });
+
+/** Staff who have left and still own opportunities or customers. */
+export class ResignationListStore extends ListBaseStore<Leaver> {
+  selection: StaffPreset = {};
+
+  constructor() {
+    super();
+    this.mapKey = "staffId";
+    makeObservable(this, { selection: observableRef, select: action });
+  }
+
+  select(selection: StaffPreset): void {
+    this.selection = selection;
+  }
+
+  override formData() {
+    const { staffId, depId } = this.selection;
+    return { ...(staffId && { staffId }), ...(depId && { depId }) };
+  }
+
+  override executeRequest(request: PageRequest) {
+    return fetchResignationList(request).then(reading(readLeavers));
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+}

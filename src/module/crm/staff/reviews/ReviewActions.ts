@@ -1,0 +1,83 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { Id } from "@/core/answer";
+import { EventBus, EventTypes } from "@/core/events";
+import { OneWrite } from "@/core/oneWrite";
+import { Urges } from "../Urges";
+import type { ReviewRecordListStore } from "./ReviewRecordListStore";
+
+export type CardAction = "comment" | "write" | "urge";
+
+type Writes = Pick<ReviewRecordListStore, "addComment" | "submitReview" | "urgeReview">;
+
+interface Listeners {
+  refreshList(): unknown;
+  onFilledIn?: (() => void) | undefined;
+}
+
+/** What the buttons of the cards do, and the sheet that two of them open. */
+export class ReviewActions {
+  /** It belongs to the screen, not to a row: only a successful send empties it. */
+  text = "";
+  sheet: { id: Id; action: "comment" | "write" } | undefined = undefined;
+  private readonly sending = new OneWrite();
+  private readonly urges: Urges;
+  private isGone = false;
+
+  constructor(
+    private readonly writes: Writes,
+    private readonly listeners: Listeners,
+  ) {
+    this.urges = new Urges(writes.urgeReview, { loading: true, report: "show" });
+    makeAutoObservable<this, "writes" | "listeners" | "isGone">(
+      this,
+      { sheet: observableRef, writes: false, listeners: false, isGone: false, isUrging: false },
+      { autoBind: true },
+    );
+  }
+
+  isUrging(id: Id): boolean {
+    return this.urges.isRunning(id);
+  }
+
+  /** During a send the sheet stays shut: it would offer the text that is on its way once more. */
+  press(id: Id, action: CardAction): void {
+    if (action === "urge") void this.urges.urge(id);
+    else if (!this.sending.running) this.sheet = { id, action };
+  }
+
+  setText(text: string): void {
+    this.text = text;
+  }
+
+  closeSheet(): void {
+    this.sheet = undefined;
+  }
+
+  async send(): Promise<void> {
+    const { sheet, text, writes } = this;
+    if (!sheet) return;
+    this.closeSheet();
+    const fillsIn = sheet.action === "write";
+    await this.sending.run({
+      send: () => (fillsIn ? writes.submitReview : writes.addComment)(sheet.id, text),
+      loading: true,
+      done: () => {
+        if (fillsIn) this.listeners.onFilledIn?.();
+        this.text = "";
+        this.refreshList();
+        EventBus.emit(EventTypes.REFRESH_LAST_REVIEW_CONTENT);
+      },
+    });
+  }
+
+  /** A write can end after the list was left, which then has nothing to load. */
+  refreshList(): void {
+    if (!this.isGone) this.listeners.refreshList();
+  }
+
+  dispose(): void {
+    this.isGone = true;
+    this.sending.dispose();
+    this.urges.dispose();
+  }
+}

@@ -1,0 +1,102 @@
+import { action, computed, makeObservable, observable } from "mobx";
+import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import type { FilterRecord } from "@/component/filter/types";
+import type { Id } from "@/core/answer";
+import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
+import { isManagerPeople } from "@/session/roles";
+import type { StaffPreset } from "../routes";
+import { presetChoices } from "../staffFilter";
+import * as api from "./api";
+import { hiddenFilterFields, kindTabs, offeredFilters, scopeTabs } from "./scopes";
+
+const RANGES = { createDate: ["dateBegin", "dateEnd"] } as const;
+
+interface Opening {
+  statusType?: EReviewStatusType | undefined;
+  tabState?: EReviewTabState | undefined;
+  filterData?: StaffPreset;
+}
+
+/** The reviews of one scope and one kind. */
+export class ReviewRecordListStore extends ListBaseStore<api.Review> {
+  statusType: EReviewStatusType;
+
+  constructor({ statusType, tabState, filterData = {} }: Opening = {}) {
+    super();
+    const ownScope = this.isManagerUser ? EReviewStatusType.TEAM : EReviewStatusType.MY;
+    this.statusType = statusType ?? ownScope;
+    this.tabState = tabState ?? EReviewTabState.ALL;
+    this.setFilterData({ ...filterData });
+    if (filterData.staffId) this.catchFilterData = presetChoices(filterData);
+    makeObservable(this, {
+      statusType: observable,
+      pageTabItems: computed,
+      tabItems: computed,
+      filterItems: computed,
+      setScope: action,
+      setKind: action,
+      confirmFilter: action,
+    });
+  }
+
+  get isManagerUser(): boolean {
+    return isManagerPeople();
+  }
+
+  get pageTabItems() {
+    return scopeTabs(this.isManagerUser);
+  }
+
+  get tabItems() {
+    return kindTabs(this.statusType).map((tab) => ({ ...tab, value: this.formatTabCount(tab.key) }));
+  }
+
+  get filterItems() {
+    return withCachedResults(offeredFilters(this.statusType, this.isManagerUser), this, RANGES);
+  }
+
+  /** What the new scope doesn't offer is given up: it would narrow the list unseen. */
+  setScope(scope: EReviewStatusType): void {
+    this.statusType = scope;
+    if (!kindTabs(scope).some(({ key }) => key === this.tabState)) {
+      this.tabState = EReviewTabState.ALL;
+    }
+    const hidden = hiddenFilterFields(scope, this.isManagerUser);
+    this.filterData = without(this.filterData, hidden);
+    this.catchFilterData = without(this.catchFilterData, hidden);
+  }
+
+  setKind(kind: EReviewTabState): void {
+    this.tabState = kind;
+  }
+
+  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
+    this.catchFilterData = raw;
+    this.setFilterData(values);
+  }
+
+  override setFilterData(values: FilterRecord): void {
+    this.filterData = splitRanges(values, RANGES);
+  }
+
+  override formData() {
+    return { ...this.filterData, statusType: this.statusType, reviewType: this.tabState };
+  }
+
+  override executeRequest(request: PageRequest) {
+    return api.fetchReviews(request);
+  }
+
+  addComment = api.addComment;
+  submitReview = (id: Id, content: string) => api.submitReview({ id, content });
+  urgeReview = api.urgeReview;
+  fetchReviewDetail = api.fetchReviewDetail;
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+}
+
+const without = (fields: FilterRecord, names: string[]): FilterRecord =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => !names.includes(name)));

@@ -1,0 +1,55 @@
+import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
+import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
+import { depItem, staffItem } from "../staffFilter";
+
+/** What the review list offers to whom, in each scope. */
+
+const { MY, RECEIVE, TEAM, NOT_SUBMIT } = EReviewStatusType;
+
+const SCOPES = [
+  { key: MY, item: { title: "我的" } },
+  { key: RECEIVE, item: { title: "抄送" } },
+  { key: TEAM, item: { title: "团队" } },
+  { key: NOT_SUBMIT, item: { title: "未提交" } },
+];
+
+const KINDS = [
+  { key: EReviewTabState.ALL, title: "全部" },
+  { key: EReviewTabState.REVIEW, title: "复盘" },
+  { key: EReviewTabState.BUSINESS, title: "商机未达标" },
+  { key: EReviewTabState.FOLLOW, title: "跟进未达标" },
+];
+
+const dateItem: SlideFilterItem = {
+  title: "时间",
+  key: "createDate",
+  filterType: DataFilterType.DateType,
+  showExt: true,
+};
+
+export const scopeTabs = (isManager: boolean) =>
+  SCOPES.filter(({ key }) => isManager || key !== TEAM);
+
+/** Nobody owes a plain review, so none is ever missing. */
+export const kindTabs = (scope: EReviewStatusType) =>
+  KINDS.filter(({ key }) => scope !== NOT_SUBMIT || key !== EReviewTabState.REVIEW);
+
+export function offeredFilters(scope: EReviewStatusType, isManager: boolean): SlideFilterItem[] {
+  if (isManager) return scope === MY ? [dateItem] : [dateItem, depItem, staffItem];
+  return scope === RECEIVE ? [dateItem, staffItem] : [dateItem];
+}
+
+/** The filter fields that the scope's panel can't show, and so couldn't clear either. */
+export function hiddenFilterFields(scope: EReviewStatusType, isManager: boolean): string[] {
+  const offered = offeredFilters(scope, isManager);
+  return [
+    ...(offered.includes(depItem) ? [] : ["depId", "depName"]),
+    ...(offered.includes(staffItem) ? [] : ["staffId", "staffName"]),
+  ];
+}
+
+/** A link gives every code as a text. */
+export const readScope = (given: unknown) =>
+  SCOPES.find(({ key }) => String(key) === String(given))?.key;
+
+export const readKind = (given: unknown) => KINDS.find(({ key }) => key === String(given))?.key;

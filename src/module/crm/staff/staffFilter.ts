@@ -1,0 +1,21 @@
+import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
+import type { StaffPreset } from "./routes";
+
+export const depItem: SlideFilterItem = {
+  title: "部门",
+  key: "depId",
+  filterType: DataFilterType.DepType,
+  showSearch: true,
+};
+
+export const staffItem: SlideFilterItem = {
+  title: "员工",
+  key: "staffId",
+  filterType: DataFilterType.StaffType,
+};
+
+/** What the filter panel shows as chosen when a screen is opened for a department or a member. */
+export const presetChoices = (preset: StaffPreset): FilterRecord => ({
+  ...(preset.staffId && { staffId: { key: preset.staffId, name: preset.staffName } }),
+  ...(preset.depId && { depId: { key: preset.depId, name: preset.depName } }),
+});
