@@ -30,6 +30,10 @@ import { query } from "./handlers/query";
 import { referenceData } from "./handlers/referenceData";
 import { reminders } from "./handlers/reminders";
 import { session } from "./handlers/session";
+import { resignations } from "./handlers/staff/resignations";
+import { reviews } from "./handlers/staff/reviews";
+import { standards } from "./handlers/staff/standards";
+import { taskProgress } from "./handlers/staff/taskProgress";
 import { todoList } from "./handlers/todoList";
 import { usage } from "./handlers/usage";
 import { version } from "./handlers/version";
@@ -74,6 +78,10 @@ export const handlers: Handlers = {
   ...assetCheck,
   ...handOvers,
   ...reminders,
+  ...taskProgress,
+  ...standards,
+  ...reviews,
+  ...resignations,
   ...todoList,
   ...query,
   ...usage,

@@ -25,15 +25,19 @@ const person = ({ crmId, name, staffId, depId, level }: Staff) => ({
   level,
 });
 
-/** The staff of a department with all below it; without one, of the caller's own. */
+const HAS_LEFT = 2;
+
+/**
+ * The staff of a department with all below it; without one, of the caller's own. With `flag` 2
+ * those who have left, and without a department those of every one.
+ */
 function staffOfDepartment({ world, session, body }: Call) {
+  const haveLeft = body.flag === HAS_LEFT;
+  const staff = world.staff.filter(({ hasLeft }) => hasLeft === haveLeft);
+  if (haveLeft && !body.depId) return rows(staff.map(person));
   const depId = body.depId ? code(body, "depId") : session.staff.depId;
   const ids = departmentIds(world.departments, depId);
-  return rows(
-    presentStaff(world)
-      .filter((one) => ids.has(one.depId))
-      .map(person),
-  );
+  return rows(staff.filter((one) => ids.has(one.depId)).map(person));
 }
 
 function tree(all: Department[], parentId?: number): object[] {

@@ -3,6 +3,7 @@ import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
+import { addReviewRoute, resignationRoute, reviewListRoute } from "@/module/crm/staff/routes";
 import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
@@ -54,12 +55,12 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("DistributeBusinessScreen"),
   upcoming("ClientFollowDistributeScreen"),
   upcoming("ProblemTableScreen"),
-  upcoming("ReviewRecordListScreen"),
+  reviewListRoute,
   departmentRoute,
   upcoming("ProductSellListScreen"),
   upcoming("MarketStateListScreen"),
-  upcoming("ResignationListScreen"),
-  upcoming("AddReviewScreen"),
+  resignationRoute,
+  addReviewRoute,
   upcoming("AssetsManageScreen"),
   upcoming("AddAssetTransferScreen"),
   upcoming("ApprovalDetailScreen"),

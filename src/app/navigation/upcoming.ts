@@ -2,7 +2,6 @@ import type { RouteEntry } from "@/core/routeTable";
 
 type UpcomingRoute =
   | "AddAssetTransferScreen"
-  | "AddReviewScreen"
   | "ApprovalDetailScreen"
   | "AssetsManageScreen"
   | "BusinessAnalysisScreen"
@@ -24,8 +23,6 @@ type UpcomingRoute =
   | "PotentialAnalysisListScreen"
   | "ProblemTableScreen"
   | "ProductSellListScreen"
-  | "ResignationListScreen"
-  | "ReviewRecordListScreen"
   | "SearchScreen"
   | "ShopInspectionManageScreen"
   | "StaffAnalysisDetailListScreen"

@@ -1,10 +1,10 @@
 import { alert } from "@/component/alert/AppAlert";
 import { requestMicrophonePermission } from "@/component/permissions";
+import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "@/component/select/copiedStaff";
 import { EventBus, EventTypes } from "@/core/events";
 import { NavigationService, openRoute } from "@/core/navigation";
 import { checkForUpdate } from "../update/checkForUpdate";
 import type { CallFollowUp } from "./CallFollowUp";
-import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "@/component/select/copiedStaff";
 import { pickAudio } from "./pickAudio";
 import { savePhoto, withPicture } from "./pictures";
 import { shareImage, shareMiniProgram } from "./shares";

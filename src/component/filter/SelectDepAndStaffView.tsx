@@ -7,7 +7,12 @@ import { NavigationService } from "@/core/navigation";
 import { DEPARTMENT_SCREEN } from "@/core/routeNames";
 import { toast } from "@/core/toast";
 import type { FilterOption, OptionValue } from "../select/option";
-import { type DepAndStaff, DepAndStaffStore, type IDepItem, type LoadStaff } from "./DepAndStaffStore";
+import {
+  type DepAndStaff,
+  DepAndStaffStore,
+  type IDepItem,
+  type LoadStaff,
+} from "./DepAndStaffStore";
 import { type DrawerHandle, DrawerView } from "./DrawerView";
 import { SelectOptionComponent } from "./SelectOptionComponent";
 

@@ -1,9 +1,9 @@
-import { openForAnswer } from "./openForAnswer";
-import { IFromType } from "./searchListSources";
 import { asId, asPage, asText, required } from "@/core/answer";
 import { SEARCH_LIST_VIEW } from "@/core/routeNames";
 import { appStorage, STORAGE_KEY } from "@/core/storage";
 import { getCcUserFromCache } from "@/session/api/gateway";
+import { openForAnswer } from "./openForAnswer";
+import { IFromType } from "./searchListSources";
 
 /** Opens the staff picker for the people who get a copy; `chosen` are marked at the start. */
 export function selectStaff(chosen: unknown, onSelected: (staff: unknown) => void): void {

@@ -1,4 +1,5 @@
 import type { Id } from "@/core/answer";
+import type { RouteEntry } from "@/core/routeTable";
 import type {
   EDayType,
   EReviewStatusType,
@@ -41,3 +42,21 @@ declare module "@/core/routeTable" {
     ResignationListScreen: undefined;
   }
 }
+
+export const reviewListRoute: RouteEntry = {
+  name: "ReviewRecordListScreen",
+  load: () =>
+    import("./reviews/ReviewRecordListScreen").then((file) => file.ReviewRecordListScreen),
+};
+
+export const addReviewRoute: RouteEntry<"AddReviewScreen"> = {
+  name: "AddReviewScreen",
+  load: () => import("./reviews/AddReviewScreen").then((file) => file.AddReviewScreen),
+  getId: ({ params }) => String(params?.id ?? "new"),
+};
+
+export const resignationRoute: RouteEntry = {
+  name: "ResignationListScreen",
+  load: () =>
+    import("./resignation/ResignationListScreen").then((file) => file.ResignationListScreen),
+};

@@ -1,4 +1,5 @@
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
+import type { OptionValue } from "@/component/select/option";
 import type { StaffPreset } from "./routes";
 
 export const depItem: SlideFilterItem = {
@@ -18,4 +19,15 @@ export const staffItem: SlideFilterItem = {
 export const presetChoices = (preset: StaffPreset): FilterRecord => ({
   ...(preset.staffId && { staffId: { key: preset.staffId, name: preset.staffName } }),
   ...(preset.depId && { depId: { key: preset.depId, name: preset.depName } }),
+});
+
+/** What the department and staff pickers report; "清除" gives an empty text. */
+export interface Selection {
+  depId?: OptionValue | undefined;
+  staffId?: OptionValue | undefined;
+}
+
+export const chosenFields = ({ staffId, depId }: Selection): Selection => ({
+  ...(staffId && { staffId }),
+  ...(depId && { depId }),
 });

@@ -15,7 +15,12 @@ const HAND_OVERS = [
     count: "potentialUserNum",
     color: colors.businessActive,
   },
-  { route: "FormalListScreen", title: "分配客户", count: "formalUserNum", color: colors.clientActive },
+  {
+    route: "FormalListScreen",
+    title: "分配客户",
+    count: "formalUserNum",
+    color: colors.clientActive,
+  },
 ] as const;
 
 export type HandOverRoute = (typeof HAND_OVERS)[number]["route"];

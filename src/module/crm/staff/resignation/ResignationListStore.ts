@@ -14,7 +14,7 @@ import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { fetchResignationList } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { reading } from "../answers";
-import type { StaffPreset } from "../routes";
+import { chosenFields, type Selection } from "../staffFilter";
 
 const readLeavers = asPage({
   staffId: required(asId),
@@ -35,7 +35,7 @@ export const loadLeavers: LoadStaff = ({ depId }) =>
 
 /** Staff who have left and still own opportunities or customers. */
 export class ResignationListStore extends ListBaseStore<Leaver> {
-  selection: StaffPreset = {};
+  selection: Selection = {};
 
   constructor() {
     super();
@@ -43,13 +43,12 @@ export class ResignationListStore extends ListBaseStore<Leaver> {
     makeObservable(this, { selection: observableRef, select: action });
   }
 
-  select(selection: StaffPreset): void {
+  select(selection: Selection): void {
     this.selection = selection;
   }
 
   override formData() {
-    const { staffId, depId } = this.selection;
-    return { ...(staffId && { staffId }), ...(depId && { depId }) };
+    return chosenFields(this.selection);
   }
 
   override executeRequest(request: PageRequest) {

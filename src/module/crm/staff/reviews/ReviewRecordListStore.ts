@@ -49,7 +49,10 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
   }
 
   get tabItems() {
-    return kindTabs(this.statusType).map((tab) => ({ ...tab, value: this.formatTabCount(tab.key) }));
+    return kindTabs(this.statusType).map((tab) => ({
+      ...tab,
+      value: this.formatTabCount(tab.key),
+    }));
   }
 
   get filterItems() {

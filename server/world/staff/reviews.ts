@@ -1,0 +1,112 @@
+import { DAY, dayOf, dayStart } from "../../businessTime";
+import type { Comment } from "../crm/records";
+import { frontStaff } from "../crm/units";
+import { worldPart } from "../part";
+import { LEVEL } from "../people";
+import { pick } from "../pick";
+import type { World } from "../world";
+import { daysAgo, missedOn } from "./standards";
+
+export const REVIEW_KIND = { plain: 1, own: 2, deep: 4 } as const;
+
+export interface Review {
+  id: number;
+  staffId: number;
+  kind: number;
+  /** The day that it looks back on. */
+  day: string;
+  /** None while it is pending. */
+  submittedAt?: number;
+  content: string;
+  copiedTo: number[];
+  comments: Comment[];
+  /** Who has urged it, once for each time. */
+  urgedBy: number[];
+}
+
+const KIND_NAMES: Record<number, string> = {
+  [REVIEW_KIND.own]: "商机未达标",
+  [REVIEW_KIND.deep]: "跟进未达标",
+};
+
+export const titleOf = ({ day, kind }: Review): string =>
+  `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日${KIND_NAMES[kind] ?? ""}复盘`;
+
+const TEXTS = [
+  "上午都在档口打包发货，没顾上拜访新客户。明天先去市场转一圈再回来理货。",
+  "今天有三位老客户来看新款，两位当场下了单，另一位嫌起批量太高，约好周末再谈。回头看，介绍面料花的时间太多，没有先问清对方店里走什么价位。明天起先问需求再拿样衣，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午寄样。",
+  "报价回得太慢，客户已经在别家拿了货。以后半小时内必须回复。",
+  "本周新加的好友不少，真正聊起来的不多。\n一是开场白太像群发；\n二是没有看对方朋友圈就推款；\n三是跟进隔得太久。\n下周每天挑五位重点客户，先看店铺风格再推荐。",
+  "按计划完成，继续保持。",
+];
+const COMMENTS = ["总结得很实在，明天看结果。", "有困难随时找我。", "这个办法可以在早会上讲一讲。"];
+const SAMPLE_DAYS = 8;
+const EVENING = (20 / 24) * DAY;
+
+type NewReview = Pick<Review, "staffId"> & Partial<Review>;
+
+function add(reviews: Review[], day: string, fields: NewReview): Review {
+  const added: Review = {
+    id: 310_001 + reviews.length,
+    kind: REVIEW_KIND.plain,
+    day,
+    content: "",
+    copiedTo: [],
+    comments: [],
+    urgedBy: [],
+    ...fields,
+  };
+  reviews.push(added);
+  return added;
+}
+
+/** Whoever missed a standard owes a review of that day; most of yesterday's are still pending. */
+function sampleReviews(world: World): Review[] {
+  const reviews: Review[] = [];
+  const people = frontStaff(world).filter(({ hasLeft }) => !hasLeft);
+  const everybody = new Set(people.map(({ staffId }) => staffId));
+  const boss = world.staff.find(({ level }) => level === LEVEL.boss);
+
+  const write = (day: string, staffId: number, kind: number) => {
+    const n = reviews.length;
+    const at = dayStart(day) + EVENING + (n % 90) * 60_000;
+    const said = COMMENTS.slice(0, pick([0, 1, 0, 2], n));
+    add(reviews, day, {
+      staffId,
+      kind,
+      submittedAt: at,
+      content: pick(TEXTS, n),
+      copiedTo: [pick(people, n).staffId].filter((other) => other !== staffId),
+      comments: said.map((content, place) => ({
+        id: place + 1,
+        staffId: (place === 0 && boss ? boss : pick(people, n)).staffId,
+        at: at + (place + 1) * 60_000,
+        content,
+      })),
+    });
+  };
+
+  for (let ago = SAMPLE_DAYS; ago >= 1; ago -= 1) {
+    const day = daysAgo(world, ago);
+    for (const { staffId } of people) {
+      if ((staffId + ago) % 3 === 0) write(day, staffId, REVIEW_KIND.plain);
+    }
+    for (const standard of ["own", "deep"] as const) {
+      const kind = REVIEW_KIND[standard];
+      missedOn(world, standard, day, everybody).forEach(({ staffId }, n) => {
+        if (ago === 1 && n % 3 !== 1) add(reviews, day, { staffId, kind });
+        else write(day, staffId, kind);
+      });
+    }
+  }
+  return reviews;
+}
+
+/** The oldest first. */
+export const reviewsOf = worldPart(sampleReviews);
+
+/** By default a plain one of today; without `submittedAt` it is pending. */
+export const addReview = (world: World, fields: NewReview): Review =>
+  add(reviewsOf(world), dayOf(world.now()), fields);
+
+export const isPending = (review: Review): boolean => review.submittedAt === undefined;
