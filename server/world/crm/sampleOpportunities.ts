@@ -78,8 +78,9 @@ export function sampleOpportunities(world: World, days: string[], worksOn: Works
   days.forEach((day, n) => {
     const ago = days.length - 1 - n;
     for (const { staffId } of people) {
-      // Every third person finds a shop only now and then, and none today.
-      if (staffId % 3 !== 2 || ago % 4 === 1) add(day, staffId);
+      // Every third person finds a shop only now and then, the last one two to four days ago.
+      if (staffId % 3 !== 2 || ago % 5 === pick([4, 2, 3], Math.floor(staffId / 3)))
+        add(day, staffId);
       if ((ago + staffId) % 9 === 0) add(day, staffId);
       if ((ago + staffId) % 17 === 0) add(day, staffId, { outcome: "void" });
     }

@@ -1,8 +1,8 @@
 import { dayOf, dayStart } from "../../businessTime";
-import { factsOf, termsOf } from "../crm/facts";
+import { termsOf } from "../crm/facts";
 import { newOpportunities, type Progress, type Standing, standingsOf } from "../crm/goals";
 import { scatter } from "../crm/sampleDays";
-import { select, type Whose } from "../crm/select";
+import type { Whose } from "../crm/select";
 import { worldPart } from "../part";
 import type { Staff } from "../people";
 import type { World } from "../world";
@@ -18,12 +18,9 @@ export const crmTasksOf = worldPart((sample) => ({
 
 type Measure = (world: World, day: string, standing: Standing) => Progress;
 
-const newOpportunitiesFollowed: Measure = (world, day, { staff }) => {
-  const whose = new Set([staff.staffId]);
-  const followUps = select(factsOf(world).followUps, { period: oneDay(day), whose });
-  const followed = new Set(followUps.map(({ opportunityId }) => opportunityId));
-  const made = newOpportunities(world, oneDay(day), whose);
-  return { done: made.filter(({ id }) => followed.has(id)).length, target: made.length };
+const newOpportunitiesReached: Measure = (world, day, { staff }) => {
+  const made = newOpportunities(world, oneDay(day), new Set([staff.staffId]));
+  return { done: made.filter(({ hasContact }) => hasContact).length, target: made.length };
 };
 
 /** For work of which the sample company keeps no records. */
@@ -36,7 +33,7 @@ const upTo =
   };
 
 export const TASK_RULES: { id: number; type: string; name: string; measure: Measure }[] = [
-  { id: 1, type: "商机任务", name: "当日商机", measure: newOpportunitiesFollowed },
+  { id: 1, type: "商机任务", name: "当日商机", measure: newOpportunitiesReached },
   { id: 2, type: "商机任务", name: "深度跟进", measure: (_world, _day, { deep }) => deep },
   { id: 8, type: "商机任务", name: "逾期跟进", measure: upTo(8) },
   { id: 6, type: "客户任务", name: "扫码到店", measure: upTo(6) },

@@ -1,11 +1,24 @@
-import { dayStart } from "../../businessTime";
-import { type Call, count, type Handlers, jsonParam, Refusal, text } from "../../call";
-import { factsOf } from "../../world/crm/facts";
-import { countWhere } from "../../world/crm/opportunityFigures";
-import type { Opportunity } from "../../world/crm/records";
-import { chosenId, chosenPeriod, periodOf, select, sumOf, whoseOf } from "../../world/crm/select";
-import { customerStates } from "../../world/dictionaries";
-import { crmTasksOf, dayOfTask, isFinished, TASK_RULES, tasksOn } from "../../world/staff/crmTasks";
+import { dayStart } from "../../../businessTime";
+import { type Call, count, type Handlers, jsonParam, Refusal, text } from "../../../call";
+import { factsOf } from "../../../world/crm/facts";
+import { countWhere } from "../../../world/crm/opportunityFigures";
+import type { Opportunity } from "../../../world/crm/records";
+import {
+  chosenId,
+  chosenPeriod,
+  periodOf,
+  select,
+  sumOf,
+  whoseOf,
+} from "../../../world/crm/select";
+import { customerStates } from "../../../world/dictionaries";
+import {
+  crmTasksOf,
+  dayOfTask,
+  isFinished,
+  TASK_RULES,
+  tasksOn,
+} from "../../../world/staff/crmTasks";
 
 function tasksAskedFor(call: Call) {
   const { start: day } = periodOf(jsonParam(call), "taskDate", "taskDate");

@@ -1,8 +1,8 @@
-import { type Call, type Fields, type Handlers, jsonParam } from "../../call";
-import { factsOf, termsOf } from "../../world/crm/facts";
-import { countWhere } from "../../world/crm/opportunityFigures";
-import { customersOf } from "../../world/customers";
-import { departmentOf } from "../../world/people";
+import { type Call, type Fields, type Handlers, jsonParam } from "../../../call";
+import { factsOf, termsOf } from "../../../world/crm/facts";
+import { countWhere } from "../../../world/crm/opportunityFigures";
+import { customersOf } from "../../../world/customers";
+import { departmentOf } from "../../../world/people";
 import { chosenStaff, pageOf } from "./choices";
 
 /** Those who have left and still own something. */

@@ -1,5 +1,5 @@
-import { type Call, count, type Fields, Malformed, page } from "../../call";
-import { chosenId, whoseOf } from "../../world/crm/select";
+import { type Call, count, type Fields, Malformed, page } from "../../../call";
+import { chosenId, whoseOf } from "../../../world/crm/select";
 
 /** What the caller sees of the department and the member that a request names. */
 export const chosenStaff = (call: Call, fields: Fields) =>

@@ -1,4 +1,4 @@
-import { dateTimeOf, dayOf } from "../../businessTime";
+import { dateTimeOf, dayOf } from "../../../businessTime";
 import {
   type Call,
   type Fields,
@@ -9,11 +9,17 @@ import {
   Malformed,
   Refusal,
   text,
-} from "../../call";
-import { chosenId, chosenPeriod, isIn, membersOf, whoseOf } from "../../world/crm/select";
-import { staffOf } from "../../world/people";
-import { addReview, isPending, type Review, reviewsOf, titleOf } from "../../world/staff/reviews";
-import type { World } from "../../world/world";
+} from "../../../call";
+import { chosenId, chosenPeriod, isIn, membersOf, whoseOf } from "../../../world/crm/select";
+import { staffOf } from "../../../world/people";
+import {
+  addReview,
+  isPending,
+  type Review,
+  reviewsOf,
+  titleOf,
+} from "../../../world/staff/reviews";
+import type { World } from "../../../world/world";
 import { codeIn, pageOf } from "./choices";
 
 function rowOf(world: World, review: Review) {

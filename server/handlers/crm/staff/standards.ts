@@ -1,5 +1,5 @@
-import { type Call, type Handlers, jsonParam } from "../../call";
-import { factsOf, termsOf } from "../../world/crm/facts";
+import { type Call, type Handlers, jsonParam } from "../../../call";
+import { factsOf, termsOf } from "../../../world/crm/facts";
 import {
   isMissed,
   monthOf,
@@ -7,14 +7,14 @@ import {
   performanceOf,
   type Standing,
   standingsOf,
-} from "../../world/crm/goals";
-import { countWhere } from "../../world/crm/opportunityFigures";
-import { averageOf } from "../../world/crm/rates";
-import { chosenId, periodOf, select } from "../../world/crm/select";
-import { departmentOf } from "../../world/people";
-import { isPending, REVIEW_KIND, reviewsOf } from "../../world/staff/reviews";
-import { daysAgo, MANY_DAYS, type Miss, missesOf, STANDARD } from "../../world/staff/standards";
-import type { World } from "../../world/world";
+} from "../../../world/crm/goals";
+import { countWhere } from "../../../world/crm/opportunityFigures";
+import { averageOf } from "../../../world/crm/rates";
+import { chosenId, periodOf, select } from "../../../world/crm/select";
+import { departmentOf } from "../../../world/people";
+import { isPending, REVIEW_KIND, reviewsOf } from "../../../world/staff/reviews";
+import { daysAgo, MANY_DAYS, type Miss, missesOf, STANDARD } from "../../../world/staff/standards";
+import type { World } from "../../../world/world";
 import { chosenStaff, codeIn, pageOf } from "./choices";
 
 const NEW_FOR_DAYS = 90;
