@@ -38,4 +38,14 @@ export const sections: GallerySection[] = [
     load: () => import("./sections/Picking").then((file) => file.Picking),
     bare: true,
   },
+  { title: "统计表格", load: () => import("./sections/Tables").then((file) => file.Tables) },
+  {
+    title: "长表格",
+    load: () => import("./sections/Tables").then((file) => file.LongTable),
+    fills: true,
+  },
+  {
+    title: "统计卡片",
+    load: () => import("./sections/StatisticsCards").then((file) => file.StatisticsCards),
+  },
 ];

@@ -4,3 +4,6 @@ import { asId } from "@/core/answer";
 export type Figure = string | number;
 
 export const asFigure: (value: unknown) => Figure | undefined = asId;
+
+/** Stands for a figure that hasn't come: a 0 would read as a day without work. */
+export const NO_FIGURE = "—";

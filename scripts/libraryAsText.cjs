@@ -1,0 +1,24 @@
+// Expo's transformer, but for one file: the chart library runs in a web view and not in the app,
+// which needs it only as a text to write into that page.
+const { getDefaultConfig } = require("expo/metro-config");
+
+const expo = require(getDefaultConfig(`${__dirname}/..`).transformer.babelTransformerPath);
+
+const LIBRARY = /echarts[\\/]dist[\\/]echarts\.common\.min\.js$/;
+
+/** One letter beyond ASCII would make Hermes store the whole text with two bytes a letter. */
+const inAscii = (script) =>
+  script.replace(
+    /[\u0080-\uffff]/g,
+    (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, "0")}`,
+  );
+
+module.exports = {
+  ...expo,
+  transform: (file) =>
+    expo.transform(
+      LIBRARY.test(file.filename)
+        ? { ...file, src: `export default ${JSON.stringify(inAscii(file.src))};` }
+        : file,
+    ),
+};

@@ -1,0 +1,61 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import type { Id } from "@/core/answer";
+import { failureText } from "@/core/failureText";
+import type { Envelope } from "@/core/http/jxFetch";
+import { LatestLoads } from "@/core/latest";
+import { toast } from "@/core/toast";
+import { staffCardPerfStat, staffHomePagePerfStat } from "@/session/api/gateway";
+import { withData } from "@/session/api/request";
+import { DateType, getDateRange } from "../period/dateRange";
+import { asBoard, type Board } from "./cardData";
+
+export type BoardNeeds = Record<"ofStaff" | "ofHome", (fields: object) => Promise<Envelope>>;
+
+const SERVER: BoardNeeds = { ofStaff: staffCardPerfStat, ofHome: staffHomePagePerfStat };
+
+/** One person's performance of this month, or without a person the home board's for its period. */
+export class BoardStore {
+  board: Board = {};
+
+  private staffId: Id | undefined;
+  private period = DateType.ThisMonth;
+  private readonly loads = new LatestLoads();
+
+  constructor(private readonly needs = SERVER) {
+    makeObservable(this, { board: observableRef });
+  }
+
+  async load(staffId: Id | undefined): Promise<void> {
+    const load = this.loads.begin();
+    // After a failure the earlier figures stay, but never those of somebody else.
+    if (staffId !== this.staffId) this.show({});
+    this.staffId = staffId;
+    try {
+      const { data } = await this.request().then(withData(asBoard));
+      if (!load.late) this.show(data);
+    } catch (error) {
+      if (!load.late) toast.show(failureText(error, "加载失败，请重试"));
+    }
+  }
+
+  choosePeriod(period: DateType): Promise<void> {
+    this.period = period;
+    return this.load(this.staffId);
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+
+  private request() {
+    if (this.staffId !== undefined) return this.needs.ofStaff({ staffId: this.staffId });
+    const { receivePaymentTimeBegin, receivePaymentTimeEnd } = getDateRange(this.period);
+    return this.needs.ofHome({ receivePaymentTimeBegin, receivePaymentTimeEnd });
+  }
+
+  private show(board: Board): void {
+    runInAction(() => {
+      this.board = board;
+    });
+  }
+}

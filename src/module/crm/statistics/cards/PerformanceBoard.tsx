@@ -1,0 +1,112 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { CardBox } from "@/component/card/CardBox";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { useOwned } from "@/component/useOwned";
+import type { Id } from "@/core/answer";
+import { colors } from "@/core/colors";
+import { dateUtils } from "@/core/date/dateUtils";
+import { NO_FIGURE } from "../figure";
+import { DateTabs } from "../period/DateTabs";
+import { DateType } from "../period/dateRange";
+import { type BoardNeeds, BoardStore } from "./BoardStore";
+import { CardTitle } from "./CardTitle";
+import { type Board, rateText } from "./cardData";
+
+interface PerformanceBoardProps {
+  /** None for the home board, which has periods in place of a person's name. */
+  mode?: "staff" | "personal";
+  staffId?: Id;
+  /** Every change of it loads the board again. */
+  refreshing?: boolean;
+  style?: StyleProp<ViewStyle>;
+  /** In place of the server. */
+  needs?: BoardNeeds;
+}
+
+const PERIODS = [DateType.Today, DateType.ThisMonth];
+const AMOUNTS = [
+  ["发生", "proPerf"],
+  ["回款", "payPerf"],
+  ["竞赛", "competePerf"],
+] as const;
+
+/** The month's target, and how far the three kinds of performance have come. It loads by itself. */
+export const PerformanceBoard = observer(function PerformanceBoard({
+  mode,
+  staffId,
+  refreshing,
+  style,
+  needs,
+}: PerformanceBoardProps) {
+  const store = useOwned(() => new BoardStore(needs));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `refreshing` is a signal
+  useEffect(() => void store.load(staffId), [store, staffId, refreshing]);
+
+  const { board } = store;
+  return (
+    <CardBox style={style}>
+      {mode ? (
+        <Person board={board} isDetailed={mode === "personal"} />
+      ) : (
+        <CardTitle title="业绩">
+          <DateTabs dateTypes={PERIODS} onChange={({ type }) => store.choosePeriod(type)} />
+        </CardTitle>
+      )}
+      <View accessible style={styles.target}>
+        <Text style={styles.label}>本月目标</Text>
+        <Text style={styles.targetAmount}>{board.monthTarget ?? NO_FIGURE}</Text>
+      </View>
+      <View role="list" style={styles.amounts}>
+        {AMOUNTS.map(([label, field]) => (
+          <View key={field} role="listitem" accessible style={styles.line}>
+            <Text style={styles.label}>{label}</Text>
+            <Text style={styles.rate}>{rateText(board[`${field}CompleteRate`])}</Text>
+            <Text style={styles.amount}>{board[field] ?? NO_FIGURE}</Text>
+          </View>
+        ))}
+      </View>
+    </CardBox>
+  );
+});
+
+function Person({ board, isDetailed }: { board: Board; isDetailed: boolean }) {
+  return (
+    <>
+      <CardTitle title={board.staffName || NO_FIGURE}>
+        <Text style={styles.note}>
+          本月部门排名第<Text style={styles.rank}>{board.depRank ?? NO_FIGURE}</Text>
+        </Text>
+      </CardTitle>
+      {isDetailed && (
+        <View style={styles.details}>
+          <Text style={styles.note}>{board.depName}</Text>
+          <Text style={styles.note}>
+            入职时间：{dateUtils.formatDataWith(board.enterDate) || NO_FIGURE}
+          </Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+const { color, font, space } = theme;
+
+const styles = StyleSheet.create({
+  note: { fontSize: font.caption, color: color.textHint },
+  rank: { fontSize: font.base, fontWeight: "600", color: colors.taskActive },
+  details: { marginBottom: space.s, flexDirection: "row", justifyContent: "space-between" },
+  target: { marginBottom: space.s, flexDirection: "row", alignItems: "baseline", gap: space.s },
+  targetAmount: { fontSize: 22, fontWeight: "600", color: color.text },
+  amounts: {
+    paddingHorizontal: space.m,
+    borderRadius: theme.radius.m,
+    backgroundColor: color.page,
+  },
+  line: { height: 40, flexDirection: "row", alignItems: "center", gap: space.l },
+  label: { fontSize: font.subhead, color: color.textSecondary },
+  rate: { flex: 1, fontSize: font.body, fontWeight: "600", color: colors.taskActive },
+  amount: { fontSize: font.base, fontWeight: "600", color: color.text },
+});

@@ -1,0 +1,73 @@
+import { useEffect, useRef, useState } from "react";
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { useLazyPart } from "@/component/useLazyPart";
+import type { ChartHandle } from "@/core/platform/chartDocument";
+
+interface EchartsViewProps {
+  /** In the chart library's format. It travels as JSON: a formatter has to be a template text. */
+  option: object;
+  /** What the chart shows, for a screen reader. */
+  label: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const DEFAULT_HEIGHT = 200;
+
+const loadPage = () => import("@/core/platform/chartPage").then((file) => file.ChartPage);
+
+/** One chart. Each option replaces the one before it whole. */
+export function EchartsView({ option, label, style }: EchartsViewProps) {
+  const [hasFailed, setFailed] = useState(false);
+  const ChartPage = useLazyPart(loadPage, !hasFailed, () => setFailed(true));
+  const { webRef, onload, isLoaded } = useChartOption(option);
+  const height = StyleSheet.flatten(style)?.height;
+  return (
+    <View style={[styles.area, style]}>
+      {ChartPage && (
+        <ChartPage
+          webRef={webRef}
+          onload={onload}
+          label={label}
+          minHeight={typeof height === "number" ? height : DEFAULT_HEIGHT}
+        />
+      )}
+      {hasFailed ? (
+        <Pressable accessibilityRole="button" style={styles.cover} onPress={() => setFailed(false)}>
+          <Text style={styles.failure}>{"图表加载失败\n点击重新加载"}</Text>
+        </Pressable>
+      ) : (
+        !isLoaded && (
+          <View style={styles.cover}>
+            <ActivityIndicator color={theme.color.textHint} accessibilityLabel="图表加载中" />
+          </View>
+        )
+      )}
+    </View>
+  );
+}
+
+/** A message before the page's load is lost, so the option goes at every change and every load. */
+function useChartOption(option: object) {
+  const webRef = useRef<ChartHandle>(null);
+  const [loads, setLoads] = useState(0);
+  const message = JSON.stringify(option);
+  useEffect(() => {
+    if (loads > 0) webRef.current?.postMessage(message);
+  }, [message, loads]);
+  return { webRef, onload: () => setLoads((count) => count + 1), isLoaded: loads > 0 };
+}
+
+const styles = StyleSheet.create({
+  area: { height: DEFAULT_HEIGHT },
+  cover: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
+  failure: { fontSize: theme.font.caption, color: theme.color.textHint, textAlign: "center" },
+});
