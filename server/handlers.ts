@@ -13,6 +13,8 @@ import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
 import { coreIndex } from "./handlers/crm/coreIndex";
 import { marketStats } from "./handlers/crm/marketStats";
+import { newCustomers } from "./handlers/crm/newCustomers";
+import { opportunityGroups } from "./handlers/crm/opportunityGroups";
 import { productStats } from "./handlers/crm/productStats";
 import { resignations } from "./handlers/crm/staff/resignations";
 import { reviews } from "./handlers/crm/staff/reviews";
@@ -59,6 +61,8 @@ export const handlers: Handlers = {
   ...staffStats,
   ...dataTab,
   ...wxStats,
+  ...opportunityGroups,
+  ...newCustomers,
   ...customersTab,
   ...binding,
   ...callRecords,

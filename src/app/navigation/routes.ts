@@ -4,6 +4,7 @@ import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
 import { addReviewRoute, resignationRoute, reviewListRoute } from "@/module/crm/staff/routes";
+import { businessAnalysisRoute, coreIndexListRoute } from "@/module/crm/statistics/routes";
 import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
@@ -43,7 +44,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("HomePageScreen"),
   ...recentCallsRoutes,
   ...pickerRoutes,
-  upcoming("BusinessAnalysisScreen"),
+  businessAnalysisRoute,
   upcoming("TaskProgressScreen"),
   upcoming("ShopInspectionManageScreen"),
   upcoming("DigitalAssetsScreen"),
@@ -64,7 +65,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("AssetsManageScreen"),
   upcoming("AddAssetTransferScreen"),
   upcoming("ApprovalDetailScreen"),
-  upcoming("CoreIndexListScreen"),
+  coreIndexListRoute,
   upcoming("TaskFinishTableScreen"),
   upcoming("StaffAnalysisDetailListScreen"),
   upcoming("PotentialAnalysisListScreen"),

@@ -123,7 +123,8 @@ export class FullDataListBaseStore<
       this.sortDirection = direction;
     }
     this.sortAllData();
-    this.resetPagination();
+    // Without rows there is no page to go back to, and a failure would turn into "nothing there".
+    if (!this.isEmpty) this.resetPagination();
   }
 
   resetPagination(): void {

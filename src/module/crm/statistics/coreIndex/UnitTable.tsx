@@ -1,0 +1,54 @@
+import { observer } from "mobx-react-lite";
+import { useCallback, useEffect } from "react";
+import { useOwned } from "@/component/useOwned";
+import { NavigationService } from "@/core/navigation";
+import { dataOf, LoadedValue } from "../load/LoadedValue";
+import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
+import { UnfoldingRows } from "../load/UnfoldingRows";
+import { getDataRange, type IDateTabItem } from "../period/dateOptions";
+import { Table, type TableProps } from "../table/Table";
+import { type CoreIndex, fetchUnitRows, type UnitRow } from "./indices";
+
+/** Loads a tab's totals and its departments, at first and for every date item. */
+export function useIndexTab<Totals>(
+  index: CoreIndex,
+  fetchTotals: (filter: object) => Promise<{ data: Totals }>,
+  dateItem: IDateTabItem,
+) {
+  const totals = useOwned(() => new LoadedValue<Totals>());
+  const units = useOwned(() => new UnfoldingRows<UnitRow[], UnitRow>());
+  const reload = useCallback(() => {
+    const range = getDataRange(dateItem);
+    void totals.load(fetchTotals(range).then(dataOf));
+    void units.load(fetchUnitRows(index, "top", range));
+  }, [index, fetchTotals, dateItem, totals, units]);
+  useEffect(reload, [reload]);
+
+  const onFetchSubData = ({ id }: UnitRow) =>
+    units.subRows(id, () =>
+      fetchUnitRows(index, "unfolded", { ...getDataRange(dateItem), parentDepId: id }),
+    );
+  return { totals, table: { index, units, dateItem, reload, onFetchSubData, showExpand: true } };
+}
+
+interface UnitTableProps extends Partial<TableProps<UnitRow>> {
+  index: CoreIndex;
+  units: LoadedValue<UnitRow[]>;
+  dateItem: IDateTabItem;
+  reload: () => void;
+}
+
+/** One index by department and staff. */
+export const UnitTable = observer(
+  ({ index, units, dateItem, reload, ...table }: UnitTableProps) => (
+    <Table<UnitRow>
+      {...table}
+      {...rowsOrState(units, units.value, reload)}
+      headerData={useSteadyColumns(index.getProcessedHeaders(), dateItem)}
+      onPressBodyItem={(row, key) => {
+        const target = index.press(row, key, dateItem);
+        if (target) NavigationService.navigate(...target);
+      }}
+    />
+  ),
+);

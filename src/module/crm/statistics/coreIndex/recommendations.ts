@@ -1,0 +1,16 @@
+import { getEmptyValueKeys } from "@/core/data";
+import { decimal } from "@/core/decimal";
+import { dailyStatApi } from "../dailyStatApi";
+import { dataOf } from "../load/LoadedValue";
+
+/** How the recommended products sold. A row's rate is cut, where the header's is rounded. */
+export async function fetchRecommendations(range: object) {
+  const { rows } = dataOf(await dailyStatApi.fetchRecommendProdStat(range));
+  return rows.map((row) => ({
+    ...row,
+    formalRate: `${Math.trunc(decimal.times(row.formalRate ?? 0, 100))}%`,
+    enablePressKeys: getEmptyValueKeys(row, ["customerNum", "formalNum", "notFormalNum"]),
+  }));
+}
+
+export type RecommendationRow = Awaited<ReturnType<typeof fetchRecommendations>>[number];

@@ -1,0 +1,40 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { NavigationHeader } from "@/component/Header";
+import { theme } from "@/component/theme";
+import type { ScreenProps } from "@/core/routeTable";
+import { DailyDateTabs } from "../period/DailyDateTabs";
+import { asDateItem, defaultDateOption } from "../period/dateOptions";
+import { BusinessAnalysisTable } from "./BusinessAnalysisTable";
+import { asGroupTab } from "./groupTabs";
+
+const startingItem = (given: unknown) => asDateItem(given) ?? defaultDateOption();
+
+export function BusinessAnalysisScreen({
+  navigation,
+  route: { params },
+}: ScreenProps<"BusinessAnalysisScreen">) {
+  const [given, setGiven] = useState(params.dateItem);
+  const [dateItem, setDateItem] = useState(() => startingItem(given));
+  if (params.dateItem !== given) {
+    setGiven(params.dateItem);
+    setDateItem(startingItem(params.dateItem));
+  }
+  return (
+    <View style={styles.screen}>
+      <NavigationHeader navigation={navigation} navigationTitleItem="商机分析" />
+      <View style={styles.page}>
+        <DailyDateTabs theme="light" dateTab={dateItem} onChange={setDateItem} />
+        <BusinessAnalysisTable
+          dateItem={dateItem}
+          defaultActiveTab={asGroupTab(params.activeTab)}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: theme.color.surface },
+  page: { flex: 1, paddingHorizontal: theme.space.l },
+});

@@ -1,0 +1,62 @@
+import type { Period } from "@/component/calendar/period";
+import { asId, asNumber, asPage, asText, withDefault } from "@/core/answer";
+import { toPercentage } from "@/core/data";
+import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
+import type { RouteTarget } from "@/core/routeTable";
+import { potentialUserGroupStat } from "@/session/api/gateway";
+import { withData } from "@/session/api/request";
+import { createdIn } from "../coreIndex/presses";
+import { dataOf } from "../load/LoadedValue";
+import { ownStaffId } from "../ownStaffId";
+import type { Columns } from "../table/types";
+import type { GroupTab } from "./groupTabs";
+
+const count = withDefault(asNumber, 0);
+const readGroups = asPage({
+  groupId: asId,
+  groupName: asText,
+  totalNum: count,
+  potentialNum: count,
+  formalNum: count,
+});
+
+const closeRate = (closed: number, all: number) => (all === 0 ? 0 : toPercentage(closed / all));
+
+export async function fetchGroups({ groupType }: GroupTab, period: Period) {
+  const filter = { ...createdIn(period), groupType, staffId: ownStaffId() };
+  const { rows } = await potentialUserGroupStat(filter).then(withData(readGroups)).then(dataOf);
+  return rows.map((row) => ({ ...row, formalRate: closeRate(row.formalNum, row.totalNum) }));
+}
+
+export type GroupRow = Awaited<ReturnType<typeof fetchGroups>>[number];
+
+/** The totals cover every row, however few are shown. */
+export function groupColumns(tab: GroupTab, rows: readonly GroupRow[], sort: boolean): Columns {
+  const sum = (field: "totalNum" | "potentialNum" | "formalNum") =>
+    rows.reduce((total, row) => total + row[field], 0);
+  const rate = closeRate(sum("formalNum"), sum("totalNum"));
+  return [
+    { label: tab.title, key: "groupName" },
+    { label: "总数", key: "totalNum", value: sum("totalNum"), sort, defaultSort: true },
+    { label: "未成交", key: "potentialNum", value: sum("potentialNum"), sort },
+    { label: "成交", key: "formalNum", value: sum("formalNum"), sort },
+    { label: "成交率", key: "formalRate", value: rate, sort, sortDataType: "percent" },
+  ];
+}
+
+const FLAGS: Partial<Record<string, BusinessFlagEnum>> = {
+  totalNum: BusinessFlagEnum.all,
+  formalNum: BusinessFlagEnum.success,
+};
+
+/** The opportunities behind a cell. No cell offers this while the app lacks that list. */
+export function groupPress(
+  { groupId }: Pick<GroupRow, "groupId">,
+  key: string,
+  tab: GroupTab,
+  period: Period,
+): RouteTarget {
+  const flag = FLAGS[key] ?? BusinessFlagEnum.normal;
+  const filterData = { flag, ...createdIn(period), [tab.key]: groupId };
+  return ["BusinessListScreen", { tabState: panelEnum.all, filterData }];
+}

@@ -1,0 +1,37 @@
+import type { Id } from "@/core/answer";
+import { sleep } from "@/core/data";
+import { failureText } from "@/core/failureText";
+import { toast } from "@/core/toast";
+import { LoadedValue } from "./LoadedValue";
+
+/** How long the loading toast acknowledges the press on a row whose sub rows are at hand. */
+const CACHED_TOAST_MS = 300;
+
+/** A table's answer, and the rows below its rows: those are asked for once for each load. */
+export class UnfoldingRows<Value, SubRow> extends LoadedValue<Value> {
+  private readonly cache = new Map<Id | undefined, SubRow[]>();
+
+  constructor(private readonly cached: "afterToast" | "atOnce" = "afterToast") {
+    super({ underToast: true });
+  }
+
+  override load(request: Promise<Value>): Promise<Value | undefined> {
+    this.cache.clear();
+    return super.load(request);
+  }
+
+  /** A failure is told and gives no rows. Rejects when late, which leaves the row folded. */
+  async subRows(id: Id | undefined, request: () => Promise<SubRow[]>): Promise<SubRow[]> {
+    const cached = this.cache.get(id);
+    if (cached && this.cached === "atOnce") return cached;
+
+    const load = this.loads.join();
+    const answer = cached ? sleep(CACHED_TOAST_MS).then(() => cached) : request();
+    const rows = await load.underToast(answer).catch((error) => {
+      if (!load.late) toast.show(failureText(error));
+    });
+    if (load.late) throw new Error("The table has been loaded again");
+    if (rows) this.cache.set(id, rows);
+    return rows ?? [];
+  }
+}

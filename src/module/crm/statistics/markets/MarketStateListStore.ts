@@ -1,0 +1,66 @@
+import { action, computed, makeObservable, observableRef, override } from "mobx";
+import type { IFilterItem } from "@/component/filter/FilterView";
+import { FullDataListBaseStore } from "@/core/list/FullDataListBaseStore";
+import { requirePage } from "@/core/list/pageAnswer";
+import { dailyStatApi } from "../dailyStatApi";
+import { defaultDateOption, getDataRange, type IDateTabItem } from "../period/dateOptions";
+
+type Answer = Awaited<ReturnType<typeof dailyStatApi.fetchMarketDynamicList>>;
+export type MarketRow = NonNullable<Answer["data"]>["rows"][number];
+
+/** The markets of a period, and of one city if one is chosen. */
+export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
+  tabItem: IDateTabItem;
+  cityItem: IFilterItem = {
+    title: "城市",
+    key: "cityId",
+    datas: [],
+    result: { codeValue: undefined, codeName: "" },
+    showSearch: true,
+    showClear: true,
+  };
+
+  constructor(dateItem: IDateTabItem = defaultDateOption()) {
+    super();
+    this.tabItem = dateItem;
+    makeObservable(this, {
+      tabItem: observableRef,
+      cityItem: observableRef,
+      dateParams: computed,
+      dataSource: override,
+      setCityItem: action,
+      setTabItem: action,
+    });
+  }
+
+  get dateParams() {
+    const cityId = this.cityItem.result?.codeValue;
+    return { ...getDataRange(this.tabItem), ...(cityId ? { cityId } : {}) };
+  }
+
+  override get dataSource() {
+    return this.dataList.map((row) => ({ ...row, enablePressKeys: ["marketName"] }));
+  }
+
+  override fetchDataFromApi() {
+    return dailyStatApi.fetchMarketDynamicList(this.dateParams).then(requirePage);
+  }
+
+  setCityItem(part: Partial<IFilterItem>): void {
+    this.cityItem = { ...this.cityItem, ...part };
+  }
+
+  setTabItem(part: Partial<IDateTabItem>): void {
+    this.tabItem = { ...this.tabItem, ...part };
+  }
+
+  /** For a load that the user didn't pull for. */
+  fetchUnderToast(): Promise<void> {
+    const fetching = this.fetchAllData();
+    return this.fetches.join().underToast(fetching);
+  }
+
+  dispose(): void {
+    this.fetches.dispose();
+  }
+}

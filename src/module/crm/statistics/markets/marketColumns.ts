@@ -1,0 +1,35 @@
+import { NavigationService } from "@/core/navigation";
+import { marketStateTableHeader } from "../columns";
+import type { Columns, TableColumn } from "../table/types";
+import type { MarketRow } from "./MarketStateListStore";
+
+type Count = Exclude<keyof MarketRow, "marketName" | "cityName">;
+
+/** The fields whose sums stand under a column's label. */
+const TOTALS: Partial<Record<string, Count[]>> = {
+  stallNum: ["stallNum"],
+  newPotentialNum: ["newPotentialNum", "totalPotentialNum"],
+  newFormalNum: ["newFormalNum", "totalFormalNum"],
+  competitorReplaceNum: ["competitorReplaceNum", "totalCompetitorReplaceNum"],
+  competitorNum: ["competitorNum", "totalCompetitorNum"],
+};
+
+/** A list that `getTableHeader` may write into. Make it once for a table. */
+export const ownColumns = (shared: Columns = marketStateTableHeader): TableColumn[] =>
+  shared.map((column) => ({ ...column }));
+
+/**
+ * Writes the totals into the list and gives that same list back. With another one the table would
+ * forget its sort, while the store kept it.
+ */
+export function getTableHeader(rows: readonly MarketRow[], columns = ownColumns()): TableColumn[] {
+  const sum = (field: Count) => rows.reduce((total, row) => total + (row[field] ?? 0), 0);
+  for (const column of columns) {
+    const fields = TOTALS[column.key];
+    if (fields) column.value = fields.map(sum).join("/");
+  }
+  return columns;
+}
+
+export const onNavToStallList = (row: MarketRow): void =>
+  NavigationService.navigate("StallListScreen", { data: row });

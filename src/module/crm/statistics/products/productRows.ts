@@ -1,0 +1,75 @@
+import type { Period } from "@/component/calendar/period";
+import type { Id } from "@/core/answer";
+import type { RouteTarget } from "@/core/routeTable";
+import { isManager } from "@/session/roles";
+import { dailyStatApi } from "../dailyStatApi";
+import { dataOf } from "../load/LoadedValue";
+import { detTypeMap } from "../options";
+import { ownStaffId } from "../ownStaffId";
+import { getDataRange, type IDateTabItem } from "../period/dateOptions";
+import type { ProductTab } from "./productColumns";
+
+/** The other way round from the rows of the core indices. */
+export enum EOrgType {
+  STAFF = 0,
+  DEPARTMENT = 1,
+}
+
+/** The server's last row is the total of the others. */
+export async function fetchSales(period: Period, { statType }: ProductTab) {
+  const filter = { staffId: ownStaffId(), ...getDataRange(period), statType };
+  const { rows } = dataOf(await dailyStatApi.fetchProductLineSaleList(filter));
+  const products = rows
+    .slice(0, -1)
+    .map((row) => ({ ...row, id: row.statDimensionId, hasSubData: isManager() }));
+  return { products, total: rows.at(-1) };
+}
+
+export type Sales = Awaited<ReturnType<typeof fetchSales>>;
+
+/** The departments and the staff behind one product. */
+export async function fetchOrganisations(
+  period: Period,
+  { statType }: ProductTab,
+  statDimensionId: Id | undefined,
+) {
+  const filter = { ...getDataRange(period), statType, statDimensionId };
+  const { rows } = dataOf(await dailyStatApi.fetchOrgProductLineSaleList(filter));
+  return rows.map((row) => ({
+    ...row,
+    id: row.orgId,
+    statDimensionId,
+    statDimensionName: row.orgName,
+  }));
+}
+
+/** The customer list's name for the customers behind an amount. */
+const SALES_SCOPE = 5;
+
+/** What lies behind a cell. The panel offers none: there a press unfolds the row. */
+export function productPress(
+  row: { orgId?: Id; orgName?: string; orgType?: number; statDimensionId?: Id },
+  key: string,
+  tab: ProductTab,
+  dateItem: IDateTabItem,
+): RouteTarget {
+  const { orgId, orgName, statDimensionId } = row;
+  if (key === "statDimensionName") {
+    const orgData =
+      row.orgType === EOrgType.DEPARTMENT
+        ? { depId: orgId, depName: orgName }
+        : { staffId: orgId, staffName: orgName };
+    return ["ProductSellListScreen", { dateItem, sysTab: tab.key, orgData }];
+  }
+  const detTypes: Partial<Record<string, number>> = detTypeMap;
+  const filterData = {
+    depId: orgId,
+    saleStartDate: dateItem.startDate,
+    saleEndDate: dateItem.endDate,
+    statType: tab.statType,
+    statDimensionId,
+    detType: detTypes[key],
+    scope: SALES_SCOPE,
+  };
+  return ["FormalListScreen", { filterData }];
+}

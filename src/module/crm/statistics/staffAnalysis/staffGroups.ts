@@ -1,0 +1,22 @@
+import type { Id } from "@/core/answer";
+import { stringUtils } from "@/core/text";
+import type { Figure } from "../figure";
+
+/** The staff of a department that fall into one band, such as a year of joining. */
+export interface StaffGroup {
+  groupRuleId: Id;
+  groupRuleName?: string;
+  totalPerf?: Figure;
+  staffCount?: number;
+  /** The group's share of the department's performance, as a fraction. */
+  perfRatio?: Figure;
+}
+
+/** The fields that a department's row needs for the columns of `getAnalysisHeaderData`. */
+export const formatStaffAnalysisData = (groups: readonly StaffGroup[]): Record<string, string> =>
+  Object.fromEntries(
+    groups.flatMap(({ groupRuleId, totalPerf = 0, staffCount = 0, perfRatio = 0 }) => [
+      [groupRuleId, String(totalPerf)],
+      [`subValue_${groupRuleId}`, `${staffCount} / ${stringUtils.toPercent(perfRatio)}`],
+    ]),
+  );
