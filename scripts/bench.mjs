@@ -28,6 +28,8 @@ console.log("Measuring …\n");
 const figures = await measure({ app: app.url, bare: bare.url });
 const { addingAPage } = await import("../bench/chat.mjs");
 const chat = await addingAPage(app);
+const { sortingATable } = await import("../bench/table.mjs");
+const table = await sortingATable(app);
 await Promise.all([app.close(), bare.close()]);
 
 function bytecode(platform) {
@@ -82,3 +84,6 @@ console.log(
 );
 console.log(`\n${"".padEnd(44)}${"5,000".padStart(9)}${"30".padStart(9)}${"ratio".padStart(8)}`);
 line("A page added to a chat, processor at 1/4", chat.long, chat.short, milliseconds);
+console.log(`\n${"".padEnd(44)}${"2,000".padStart(9)}${"50".padStart(9)}${"ratio".padStart(8)}`);
+line("Rows of a sorted table in the page", table.long.drawn, table.short.drawn, String);
+line("A sort press, processor at 1/4", table.long.sort, table.short.sort, milliseconds);

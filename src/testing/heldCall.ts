@@ -12,8 +12,9 @@ export function heldCall<Request, Answer>() {
       requests.push(request);
       return new Promise<Answer>((resolve, reject) => waiting.push({ resolve, reject }));
     },
-    answer: (answer: Answer) => {
-      waiting.shift()?.resolve(answer);
+    /** It overtakes so many that were asked for earlier and still wait. */
+    answer: (answer: Answer, overtakes = 0) => {
+      waiting.splice(overtakes, 1)[0]?.resolve(answer);
       return dealtWith();
     },
     fail: () => {

@@ -8,6 +8,7 @@ import {
   useState,
 } from "react";
 import { Animated, type ScrollView, StyleSheet, View } from "react-native";
+import { colors } from "@/core/colors";
 import { useNativeDriver } from "@/core/platform/animation";
 import { useHeldInView } from "./useHeldInView";
 
@@ -95,5 +96,6 @@ const styles = StyleSheet.create({
   inline: { flexGrow: 0 },
   window: { overflow: "hidden" },
   cells: { flexDirection: "row" },
-  pinned: { zIndex: 1 },
+  /** The line shows that a figure beside it may be partly hidden. */
+  pinned: { zIndex: 1, boxShadow: `1px 0 0 ${colors.lineEB}` },
 });

@@ -3,6 +3,7 @@ import type { Sort } from "./sort";
 import {
   EMPTY_TABLE,
   type Line,
+  type TableState,
   withAnswer,
   withGiven,
   withSort,
@@ -26,8 +27,10 @@ export function useTableState(given: Parameters<typeof withGiven>[1]) {
       const unfolding = newest.current.unfolded.get(record);
       if (unfolding && "request" in unfolding) return;
       const request = {};
-      newest.current = withUnfolding(newest.current, record, unfolding ? undefined : { request });
-      setHeld(newest.current);
+      const pressed = (now: TableState) =>
+        withUnfolding(now, record, unfolding ? undefined : { request });
+      newest.current = pressed(newest.current);
+      setHeld(pressed);
       if (unfolding) return;
       // The caller tells the user of a failure.
       const subRows = await fetchSubRows().then(

@@ -1,0 +1,118 @@
+import { act, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { Envelope } from "@/core/http/jxFetch";
+import { NavigationService } from "@/core/navigation";
+import type { ChartPageProps } from "@/core/platform/chartDocument";
+import { toast } from "@/core/toast";
+import { heldCall } from "@/testing/heldCall";
+import { legendEntries } from "../chart/ring";
+import { BusinessStatCard } from "./BusinessStatCard";
+import { asOpportunityOverview, rateText } from "./cardData";
+import { PerformanceBoard } from "./PerformanceBoard";
+import { RingChartPanel } from "./RingChartPanel";
+
+const posted = vi.hoisted((): string[] => []);
+vi.mock("@/core/platform/chartPage", () => ({
+  ChartPage({ webRef, onload }: ChartPageProps) {
+    Object.assign(webRef ?? {}, { current: { postMessage: (text: string) => posted.push(text) } });
+    return <input type="button" value="load" onClick={onload} />;
+  },
+}));
+
+beforeEach(() => vi.setSystemTime(new Date(2024, 4, 15)));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const classes = (...amounts: number[]) =>
+  amounts.map((performance, n) => ({ performanceClassName: `类${n}`, performance }));
+
+it("a loss has no share and takes none from the others", () => {
+  const rates = (...amounts: number[]) =>
+    legendEntries(classes(...amounts)).map(({ rate }) => rate);
+  expect(rates(23, 17, -5)).toEqual(["58%", "43%", "0%"]);
+  expect(rates(0, -1)).toEqual(["0%", "0%"]);
+});
+
+it("the ring gets its option at every load and change, and keeps its random colours", async () => {
+  const panel = (performanceClassList: ReturnType<typeof classes>) => (
+    <RingChartPanel data={{ performanceClassList }} onChangeDateTab={() => {}} />
+  );
+  const twelve = classes(...Array<number>(12).fill(1));
+  const { rerender } = render(panel(twelve));
+  fireEvent.click(await screen.findByText("load"));
+  rerender(panel(twelve));
+  fireEvent.click(screen.getByText("load"));
+  rerender(panel(classes(5)));
+  expect(posted.map((text) => JSON.parse(text).series[0].data.length)).toEqual([12, 12, 1]);
+  expect(posted[1]).toBe(posted[0]);
+});
+
+it("writes a rate as a whole percentage, or as it came", () => {
+  const rates = ["85.5%", 0.575, "0.856", 0, "/", "", undefined];
+  expect(rates.map(rateText)).toEqual(["85.5%", "58%", "86%", "0%", "/", "/", "/"]);
+});
+
+function heldServer() {
+  const { requests, call, answer, fail } = heldCall<object, Envelope>();
+  return {
+    asked: requests,
+    needs: { ofHome: call, ofStaff: call },
+    answer: (overtakes: number, data: object) => act(() => answer({ code: 0, data }, overtakes)),
+    refuse: () => act(fail),
+  };
+}
+
+it("the home board keeps its period at a reload and its figures after a failure", async () => {
+  const { asked, needs, answer, refuse } = heldServer();
+  const { rerender } = render(<PerformanceBoard needs={needs} />);
+  fireEvent.click(screen.getByText("今日"));
+  await answer(1, { proPerf: 30 });
+  await answer(0, { proPerf: 900 });
+  rerender(<PerformanceBoard needs={needs} refreshing />);
+  await refuse();
+  expect(asked.map((fields) => Object.values(fields).join(" "))).toEqual([
+    "2024-05-01 2024-05-31",
+    "2024-05-15 2024-05-15",
+    "2024-05-15 2024-05-15",
+  ]);
+  expect(screen.getAllByRole("listitem")[0]?.textContent).toBe("发生/30");
+  expect(toast.current?.text).toBe("网络异常");
+});
+
+it("one person's card never stands for another's", async () => {
+  const { asked, needs, answer } = heldServer();
+  const { rerender } = render(<PerformanceBoard needs={needs} mode="personal" staffId={1} />);
+  await answer(0, { staffName: "林晓", enterDate: "2023-04-10" });
+  expect(screen.getByText("入职时间：23-04-10")).toBeTruthy();
+  rerender(<PerformanceBoard needs={needs} mode="personal" staffId="2" />);
+  expect([asked[1], screen.queryByText("林晓")]).toEqual([{ staffId: "2" }, null]);
+});
+
+it("the counters outlast a reload, and open this month's opportunities", () => {
+  const navigate = vi.spyOn(NavigationService, "navigate");
+  const states = [{ stateId: 4, stateName: "已报价" }, null];
+  const { rerender } = render(<BusinessStatCard data={asOpportunityOverview({ states })} />);
+  rerender(<BusinessStatCard data={{}} />);
+  vi.setSystemTime(new Date(2024, 5, 1));
+  for (const name of ["已报价 0", "未建联 0"])
+    fireEvent.click(screen.getByRole("button", { name }));
+  const opened = (filter: object) => [
+    "BusinessListScreen",
+    {
+      tabState: "",
+      orderByItem: {
+        key: "3",
+        title: "按上次跟进升序",
+        orderBy: "last_follow_date",
+        orderByDesc: false,
+      },
+      filterData: { createdDateBegin: "2024-06-01", createdDateEnd: "2024-06-30", ...filter },
+    },
+  ];
+  expect(navigate.mock.calls).toEqual([
+    opened({ customerStateId: 4 }),
+    opened({ staffContactFlag: 0 }),
+  ]);
+});
