@@ -3,7 +3,14 @@ import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
-import { addReviewRoute, resignationRoute, reviewListRoute } from "@/module/crm/staff/routes";
+import {
+  addReviewRoute,
+  problemTableRoute,
+  resignationRoute,
+  reviewListRoute,
+  taskFinishRoute,
+  taskProgressRoute,
+} from "@/module/crm/staff/routes";
 import { businessAnalysisRoute, coreIndexListRoute } from "@/module/crm/statistics/routes";
 import { bindingRoutes } from "@/module/customer/binding/routes";
 import { chatRecordRoute } from "@/module/customer/chat/routes";
@@ -45,7 +52,7 @@ const workbenchRoutes: RouteEntry[] = [
   ...recentCallsRoutes,
   ...pickerRoutes,
   businessAnalysisRoute,
-  upcoming("TaskProgressScreen"),
+  taskProgressRoute,
   upcoming("ShopInspectionManageScreen"),
   upcoming("DigitalAssetsScreen"),
   upcoming("PerformanceDetailListScreen"),
@@ -55,7 +62,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("BusinessFollowDistributeScreen"),
   upcoming("DistributeBusinessScreen"),
   upcoming("ClientFollowDistributeScreen"),
-  upcoming("ProblemTableScreen"),
+  problemTableRoute,
   reviewListRoute,
   departmentRoute,
   upcoming("ProductSellListScreen"),
@@ -66,7 +73,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("AddAssetTransferScreen"),
   upcoming("ApprovalDetailScreen"),
   coreIndexListRoute,
-  upcoming("TaskFinishTableScreen"),
+  taskFinishRoute,
   upcoming("StaffAnalysisDetailListScreen"),
   upcoming("PotentialAnalysisListScreen"),
   upcoming("CustomerCityDistributionScreen"),

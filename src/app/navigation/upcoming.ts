@@ -19,14 +19,11 @@ type UpcomingRoute =
   | "PerformanceDetailListScreen"
   | "PersonalPerformanceScreen"
   | "PotentialAnalysisListScreen"
-  | "ProblemTableScreen"
   | "ProductSellListScreen"
   | "SearchScreen"
   | "ShopInspectionManageScreen"
   | "StaffAnalysisDetailListScreen"
   | "StaffPerformanceListScreen"
-  | "TaskFinishTableScreen"
-  | "TaskProgressScreen"
   | "WaitServiceListScreen";
 
 declare module "@/core/routeTable" {

@@ -1,6 +1,19 @@
-import { asId, asRecord, asText, type Check, isFilledText, isRecord } from "@/core/answer";
+import {
+  asId,
+  asNumber,
+  asRecord,
+  asText,
+  type Check,
+  isFilledText,
+  isRecord,
+  withDefault,
+} from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
+
+/** A missing text is empty and a missing count 0: both are written into other texts. */
+export const asWords = withDefault(asText, "");
+export const asCount = withDefault(asNumber, 0);
 
 /** Reads the data of an answer; one that isn't a success fails, and is never read as empty. */
 export const reading =

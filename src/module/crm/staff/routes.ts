@@ -6,6 +6,7 @@ import type {
   EReviewTabState,
   EStandardType,
 } from "@/session/enums/staffReview";
+import type { IDateTabItem } from "../statistics/period/dateOptions";
 
 /** The department and the member of staff that a screen starts on. */
 export interface StaffPreset {
@@ -23,7 +24,7 @@ declare module "@/core/routeTable" {
       | undefined;
     TaskFinishTableScreen:
       | {
-          dateItem?: { startDate: string; endDate: string };
+          dateItem?: IDateTabItem;
           /** Sent as it is: `unReachType`, a department or a member of staff, and whatever else. */
           filterData?: object;
         }
@@ -59,4 +60,20 @@ export const resignationRoute: RouteEntry = {
   name: "ResignationListScreen",
   load: () =>
     import("./resignation/ResignationListScreen").then((file) => file.ResignationListScreen),
+};
+
+export const taskProgressRoute: RouteEntry = {
+  name: "TaskProgressScreen",
+  load: () => import("./taskProgress/TaskProgressScreen").then((file) => file.TaskProgressScreen),
+};
+
+export const problemTableRoute: RouteEntry = {
+  name: "ProblemTableScreen",
+  load: () => import("./standards/ProblemTableScreen").then((file) => file.ProblemTableScreen),
+};
+
+export const taskFinishRoute: RouteEntry = {
+  name: "TaskFinishTableScreen",
+  load: () =>
+    import("./standards/TaskFinishTableScreen").then((file) => file.TaskFinishTableScreen),
 };

@@ -1,4 +1,4 @@
-import { asId } from "@/core/answer";
+import { asId, asNumber } from "@/core/answer";
 
 /** A figure as the server wrote it: a number, or a text such as "85%" or "/" (doesn't apply). */
 export type Figure = string | number;
@@ -7,3 +7,7 @@ export const asFigure: (value: unknown) => Figure | undefined = asId;
 
 /** Stands for a figure that hasn't come: a 0 would read as a day without work. */
 export const NO_FIGURE = "—";
+
+/** The sum of a field over some rows. A missing value counts 0. */
+export const totalOf = (rows: readonly object[], field: string): number =>
+  rows.reduce((total, row) => total + (asNumber((row as Record<string, unknown>)[field]) ?? 0), 0);

@@ -1,25 +1,16 @@
 import { action, makeObservable, observableRef } from "mobx";
 import type { LoadStaff } from "@/component/filter/DepAndStaffStore";
-import {
-  asDate,
-  asId,
-  asNumber,
-  asPage,
-  asText,
-  type Checked,
-  required,
-  withDefault,
-} from "@/core/answer";
+import { asDate, asId, asNumber, asPage, type Checked, required } from "@/core/answer";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { fetchResignationList } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
-import { reading } from "../answers";
+import { asWords, reading } from "../answers";
 import { chosenFields, type Selection } from "../staffFilter";
 
 const readLeavers = asPage({
   staffId: required(asId),
-  staffName: withDefault(asText, ""),
-  depName: withDefault(asText, ""),
+  staffName: asWords,
+  depName: asWords,
   leaveDate: asDate,
   potentialUserNum: asNumber,
   formalUserNum: asNumber,

@@ -1,16 +1,17 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
 import { loadCopiedStaff, saveCopiedStaff } from "@/component/select/copiedStaff";
-import { asId, asRows, asText, type Checked, type Id, required, withDefault } from "@/core/answer";
+import { asId, asRows, type Checked, type Id, required } from "@/core/answer";
 import { EventBus, EventTypes } from "@/core/events";
 import { failureText } from "@/core/failureText";
 import { LatestLoads } from "@/core/latest";
 import { logFailure } from "@/core/log/failure";
 import { OneWrite, type WriteScreen } from "@/core/oneWrite";
 import { toast } from "@/core/toast";
+import { asWords } from "../answers";
 import { submitReview } from "./api";
 
-const readColleagues = asRows({ crmId: required(asId), name: withDefault(asText, "") });
+const readColleagues = asRows({ crmId: required(asId), name: asWords });
 
 export type Colleague = Checked<typeof readColleagues>[number];
 

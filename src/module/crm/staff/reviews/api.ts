@@ -1,27 +1,15 @@
-import {
-  asDate,
-  asId,
-  asPage,
-  asRows,
-  asText,
-  type Checked,
-  type Id,
-  required,
-  withDefault,
-} from "@/core/answer";
+import { asDate, asId, asPage, asRows, type Checked, type Id, required } from "@/core/answer";
 import * as gateway from "@/session/api/gateway";
-import { confirmed, reading } from "../answers";
-
-const words = withDefault(asText, "");
+import { asWords, confirmed, reading } from "../answers";
 
 const readReviews = asPage({
   id: required(asId),
   staffId: asId,
-  staffName: words,
-  title: words,
+  staffName: asWords,
+  title: asWords,
   submitDate: asDate,
-  content: words,
-  commentList: asRows({ id: asId, staffName: words, content: words }),
+  content: asWords,
+  commentList: asRows({ id: asId, staffName: asWords, content: asWords }),
 });
 
 export type Review = Checked<typeof readReviews>["rows"][number];

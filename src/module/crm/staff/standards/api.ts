@@ -1,0 +1,49 @@
+import { asFlag, asId, asNumber, asPage, asRecord, asText, type Checked } from "@/core/answer";
+import * as gateway from "@/session/api/gateway";
+import { asFigure } from "../../statistics/figure";
+import { asCount, asWords, reading } from "../answers";
+
+const readCounts = asRecord({ oneDayNum: asCount, twoDayNum: asCount, manyDayNum: asCount });
+
+const readUnreached = asPage({
+  staffId: asId,
+  staffName: asWords,
+  depId: asId,
+  depName: asText,
+  isNewStaff: asFlag,
+  reviewStatus: asNumber,
+  noBillDays: asNumber,
+  potentialNum: asNumber,
+  monthProPerformance: asFigure,
+  lastFinishNum: asNumber,
+  monthCreateNum: asCount,
+  monthNeedCreateNum: asCount,
+  monthAvg: asFigure,
+  sevenDayFollowUserNum: asCount,
+  sevenDayNeedFollowUserNum: asCount,
+});
+
+const readCompletion = asPage({
+  staffId: asId,
+  staffName: asWords,
+  potentialFinishNum: asNumber,
+  potentialTargetNum: asNumber,
+  deepFollowFinishNum: asNumber,
+  deepFollowTargetNum: asNumber,
+});
+
+export type BucketCounts = Checked<typeof readCounts>;
+export type Unreached = Checked<typeof readUnreached>["rows"][number];
+export type Completion = Checked<typeof readCompletion>["rows"][number];
+
+export const fetchBucketCounts = (query: object) =>
+  gateway.fetchUnReacunReachStathStat(query).then(reading(readCounts));
+
+export const fetchUnreached = (query: object) =>
+  gateway.unReachStaffList(query).then(reading(readUnreached));
+
+export const fetchUnreachedInBrief = (query: object) =>
+  gateway.simpleUnReachStaffList(query).then(reading(readUnreached));
+
+export const fetchCompletion = (request: object) =>
+  gateway.fetchStandardStatList(request).then(reading(readCompletion));

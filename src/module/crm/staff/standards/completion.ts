@@ -1,0 +1,28 @@
+import { getEmptyValueKeys } from "@/core/data";
+import { taskFinishTableHeader } from "../../statistics/columns";
+import { totalOf } from "../../statistics/figure";
+import type { Columns } from "../../statistics/table/types";
+import type { Completion } from "./api";
+
+/** What each member has done of two standards, over the target. */
+
+const overTarget = (done?: number, target?: number) =>
+  done === undefined || target === undefined ? "/" : `${done}/${target}`;
+
+export const completionRow = (staff: Completion) => ({
+  ...staff,
+  selfPotentialNumStr: overTarget(staff.potentialFinishNum, staff.potentialTargetNum),
+  deepFollowNumStr: overTarget(staff.deepFollowFinishNum, staff.deepFollowTargetNum),
+  enablePressKeys: getEmptyValueKeys(staff, ["staffName"]),
+});
+
+export function completionColumns(rows: readonly Completion[]): Columns {
+  const total = (field: keyof Completion) => totalOf(rows, field);
+  const totals: Record<string, string> = {
+    selfPotentialNumStr: overTarget(total("potentialFinishNum"), total("potentialTargetNum")),
+    deepFollowNumStr: overTarget(total("deepFollowFinishNum"), total("deepFollowTargetNum")),
+  };
+  return taskFinishTableHeader.map((column) =>
+    column.key in totals ? { ...column, value: totals[column.key] } : column,
+  );
+}

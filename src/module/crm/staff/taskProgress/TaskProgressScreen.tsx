@@ -1,0 +1,92 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback, useRef, useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { DateChooseView } from "@/component/calendar/DateChooseView";
+import { CardBox } from "@/component/card/CardBox";
+import { SlideFilter } from "@/component/filter/SlideFilterComponent";
+import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
+import { NavigationHeader } from "@/component/Header";
+import { theme } from "@/component/theme";
+import { useOwned } from "@/component/useOwned";
+import { asNumber } from "@/core/answer";
+import { NavigationService } from "@/core/navigation";
+import type { ScreenProps } from "@/core/routeTable";
+import { Table } from "../../statistics/table/Table";
+import { FilterSign } from "../../widgets/FilterSign";
+import { cardLook } from "../cardLook";
+import { ProgressCards } from "./ProgressCards";
+import type { ProgressRow } from "./progressTable";
+import { TaskProgressStore } from "./TaskProgressStore";
+
+export const TaskProgressScreen = observer(
+  ({ navigation, route }: ScreenProps<"TaskProgressScreen">) => {
+    const store = useOwned(() => new TaskProgressStore(asNumber(route.params.taskRuleId)));
+    const panel = useRef<SlideFilterHandle>(null);
+    // Coming back keeps the order that the user chose; another card starts on its own.
+    const [resetSort, setResetSort] = useState(true);
+    useFocusEffect(
+      useCallback(() => {
+        setResetSort(false);
+        void store.fetchTaskData();
+      }, [store]),
+    );
+
+    const pressCell = (row: ProgressRow, key: string) => {
+      if (key !== "edit") {
+        NavigationService.navigate("TaskProgressListScreen", store.taskListOf(row, key));
+      } else if (row.taskId !== undefined) void store.taskUrge(row.taskId);
+    };
+
+    return (
+      <View style={cardLook.page}>
+        <NavigationHeader
+          navigation={navigation}
+          navigationTitleItem="任务进度"
+          navigationRightItem={store.isClueAnalysis && <FilterSign />}
+          onRightClickHandler={() => panel.current?.show()}
+        />
+        {store.isClueAnalysis ? (
+          <SlideFilter
+            ref={panel}
+            dataSource={store.filterItems}
+            defaultCatchFilterData={store.defaultCatchFilterData}
+            onValueChanged={store.confirmFilter}
+          />
+        ) : (
+          <DateChooseView
+            hideModeOptions
+            dateParam={store.period}
+            dateDidChanged={store.chooseDay}
+          />
+        )}
+        <ScrollView>
+          <CardBox style={styles.box}>
+            <ProgressCards
+              cards={store.depTaskStatList}
+              active={store.activeRule}
+              onPress={(rule) => {
+                setResetSort(true);
+                void store.chooseCard(rule);
+              }}
+            />
+            <Table
+              inline
+              resetSort={resetSort}
+              headerData={store.tableHeaderData}
+              dataSource={store.depStaffTaskList}
+              emptyDesc="本日无任务"
+              refreshState={store.tableState}
+              onFooterRefresh={store.fetchTaskData}
+              onPressBodyItem={pressCell}
+            />
+          </CardBox>
+        </ScrollView>
+      </View>
+    );
+  },
+);
+
+const styles = StyleSheet.create({
+  box: { margin: theme.space.m, paddingHorizontal: theme.space.m },
+});

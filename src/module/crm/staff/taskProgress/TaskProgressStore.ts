@@ -1,0 +1,210 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { PeriodReport } from "@/component/calendar/dateChoice";
+import { DateChooseMode } from "@/component/calendar/period";
+import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import type { FilterRecord } from "@/component/filter/types";
+import type { Id } from "@/core/answer";
+import { phoneDay } from "@/core/date/phoneDay";
+import { LatestLoads } from "@/core/latest";
+import { Paging } from "@/core/list/Paging";
+import { logFailure } from "@/core/log/failure";
+import { RuleIdEnum, TaskProgressTabEnum } from "../../taskEnums";
+import { toastFailure } from "../toastFailure";
+import { Urges } from "../Urges";
+import * as api from "./api";
+import { CLUE_FILTER_ITEMS, CLUE_RANGES, defaultCatchFilterData, EFollowOrder } from "./clueFilter";
+import {
+  type Card,
+  clueColumns,
+  type ProgressRow,
+  STATE_PREFIX,
+  stateCard,
+  taskColumns,
+  taskRow,
+} from "./progressTable";
+
+/** How far the staff of a department are with one day's tasks, and with their clues. */
+export class TaskProgressStore {
+  /** Replaced only by a choice: the day chooser takes every other record as a change. */
+  period: PeriodReport = today();
+  depStaffTaskList: ProgressRow[] = [];
+  originTaskCardList: Card[] = [];
+  originStatusCardList: Card[] = [];
+  readonly defaultCatchFilterData = defaultCatchFilterData();
+  catchFilterData: FilterRecord = this.defaultCatchFilterData;
+  filterData: FilterRecord = {};
+
+  /** Task rows and clue rows fill one list, so the newest of either wins. */
+  private readonly table = new Paging();
+  private readonly ruleCardLoads = new LatestLoads();
+  private readonly stateCardLoads = new LatestLoads();
+  /** The loading toasts of a refresh and of a pressed card. */
+  private readonly refreshes = new LatestLoads();
+  private readonly cardPresses = new LatestLoads();
+  private readonly urges = new Urges(api.urgeTask, { loading: false, report: "success" });
+
+  constructor(public activeRule: Id = RuleIdEnum.todayFollow) {
+    const { createdDate } = this.defaultCatchFilterData;
+    this.setFilterData({ contactFlag: 1, followOrder: EFollowOrder.FIRST, createdDate });
+    makeAutoObservable(
+      this,
+      {
+        period: observableRef,
+        depStaffTaskList: observableRef,
+        originTaskCardList: observableRef,
+        originStatusCardList: observableRef,
+        defaultCatchFilterData: false,
+        catchFilterData: observableRef,
+        filterData: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get depTaskStatList(): Card[] {
+    return [...this.originTaskCardList, ...this.originStatusCardList];
+  }
+
+  get isClueAnalysis(): boolean {
+    return String(this.activeRule).includes(STATE_PREFIX);
+  }
+
+  get clueAnalysisParams(): FilterRecord {
+    return { ...this.filterData, groupId: String(this.activeRule).replace(STATE_PREFIX, "") };
+  }
+
+  get taskDate(): string {
+    return this.day.startDate;
+  }
+
+  private get day(): PeriodReport {
+    return this.period.mode === DateChooseMode.day ? this.period : today();
+  }
+
+  get filterItems() {
+    return withCachedResults(CLUE_FILTER_ITEMS, this, CLUE_RANGES);
+  }
+
+  get tableHeaderData() {
+    const rows = this.depStaffTaskList;
+    return this.isClueAnalysis ? clueColumns(rows) : taskColumns(rows, this.activeRule);
+  }
+
+  get tableState() {
+    return this.table.refreshState(false);
+  }
+
+  /** The cards, then the table of the active one. */
+  fetchTaskData(): Promise<void> {
+    const refresh = this.refreshes.begin();
+    const loads = this.getDepTaskStat().then(() => (refresh.late ? undefined : this.loadTable()));
+    return refresh.underToast(loads);
+  }
+
+  chooseDay(period: PeriodReport): Promise<void> {
+    if (period.startDate !== this.taskDate) this.emptyTable();
+    this.period = period;
+    return this.fetchTaskData();
+  }
+
+  chooseCard(rule: Id): Promise<void> {
+    if (rule !== this.activeRule) this.emptyTable();
+    this.activeRule = rule;
+    return this.cardPresses.begin().underToast(this.loadTable());
+  }
+
+  async confirmFilter(values: FilterRecord, raw: FilterRecord): Promise<void> {
+    this.catchFilterData = raw;
+    this.setFilterData(values);
+    await Promise.all([this.getPotentialStatusData(), this.loadTable()]);
+  }
+
+  setFilterData(values: FilterRecord): void {
+    this.filterData = splitRanges(values, CLUE_RANGES);
+  }
+
+  taskUrge(taskId: Id): Promise<void> {
+    return this.urges.urge(taskId);
+  }
+
+  /** The parameters of the task list behind a pressed count. */
+  taskListOf({ staffId, staffName }: ProgressRow, key: string) {
+    const { startDate, mode, offset, page } = this.day;
+    const { unFinished, finished } = TaskProgressTabEnum;
+    const tabState = key === "waitFinishItemNum" ? unFinished : finished;
+    const day = { startDate, endDate: startDate, mode, offset, page };
+    return { ...day, tabState, staffId, staffName, taskRuleId: this.activeRule };
+  }
+
+  async getDepTaskStat(): Promise<void> {
+    const load = this.ruleCardLoads.begin();
+    try {
+      const { data } = await api.fetchRuleCards(this.taskDate);
+      if (load.late) return;
+      runInAction(() => {
+        this.originTaskCardList = data.rows;
+      });
+      void this.getPotentialStatusData();
+    } catch (error) {
+      if (!load.late) toastFailure(error);
+    }
+  }
+
+  /** The state cards are an extra: the user isn't told when they fail. */
+  async getPotentialStatusData(): Promise<void> {
+    const load = this.stateCardLoads.begin();
+    try {
+      const { data } = await api.fetchStateGroups(this.filterData);
+      if (load.late) return;
+      runInAction(() => {
+        this.originStatusCardList = data.rows.map(stateCard);
+      });
+    } catch (error) {
+      logFailure("State cards of the task progress", error);
+    }
+  }
+
+  private loadTable(): Promise<void> {
+    const loading = this.table.first(async (load) => {
+      const rows = await (this.isClueAnalysis
+        ? this.getClueAnalysisData()
+        : this.getStaffTaskStat());
+      if (!load.late) this.showRows(rows);
+    });
+    return loading.catch(toastFailure);
+  }
+
+  private async getStaffTaskStat(): Promise<ProgressRow[]> {
+    const rule = this.activeRule;
+    const { data } = await api.fetchStaffTasks(this.taskDate, rule);
+    return data.rows.map((task) => taskRow(task, rule));
+  }
+
+  private async getClueAnalysisData(): Promise<ProgressRow[]> {
+    return (await api.fetchClues(this.clueAnalysisParams)).data.rows;
+  }
+
+  private showRows(rows: ProgressRow[]): void {
+    this.depStaffTaskList = rows;
+    this.table.accept();
+  }
+
+  /** The rows of another card or day, also those still on their way, would urge other tasks. */
+  private emptyTable(): void {
+    this.table.loads.dispose();
+    this.table.forget();
+    this.depStaffTaskList = [];
+  }
+
+  dispose(): void {
+    const { table, ruleCardLoads, stateCardLoads, refreshes, cardPresses } = this;
+    for (const loads of [table.loads, ruleCardLoads, stateCardLoads, refreshes, cardPresses]) {
+      loads.dispose();
+    }
+  }
+}
+
+function today(): PeriodReport {
+  const day = phoneDay();
+  return { startDate: day, endDate: day, mode: DateChooseMode.day, offset: 0, page: 0 };
+}

@@ -1,0 +1,51 @@
+import { asFlag, asId, asNumber, asPage, type Checked, type Id, required } from "@/core/answer";
+import * as gateway from "@/session/api/gateway";
+import { asCount, asWords, confirmed, reading } from "../answers";
+
+const readRuleCards = asPage({
+  taskRuleId: required(asNumber),
+  taskName: asWords,
+  finishItemNum: asCount,
+  itemNum: asCount,
+});
+
+const readStateGroups = asPage({
+  groupId: required(asId),
+  groupName: asWords,
+  followPotentialCount: asCount,
+  potentialCount: asCount,
+});
+
+const readStaffTasks = asPage({
+  taskId: asId,
+  staffId: asId,
+  staffName: asWords,
+  itemNum: asCount,
+  finishItemNum: asCount,
+  taskStatus: asFlag,
+});
+
+const readClues = asPage({
+  staffName: asWords,
+  potentialCount: asCount,
+  unfollowPotentialCount: asCount,
+  followTimes: asCount,
+});
+
+export type StateGroup = Checked<typeof readStateGroups>["rows"][number];
+export type StaffTask = Checked<typeof readStaffTasks>["rows"][number];
+export type ClueRow = Checked<typeof readClues>["rows"][number];
+
+export const fetchRuleCards = (taskDate: string) =>
+  gateway.fetchDeptTaskStat({ taskDate }).then(reading(readRuleCards));
+
+export const fetchStaffTasks = (taskDate: string, taskRuleId: Id) =>
+  gateway.fetchDeptStaffTaskStat({ taskDate, taskRuleId }).then(reading(readStaffTasks));
+
+export const fetchStateGroups = (filter: object) =>
+  gateway.getCustomerStateList(filter).then(reading(readStateGroups));
+
+export const fetchClues = (filter: object) =>
+  gateway.getFollowGroupSimpleStat(filter).then(reading(readClues));
+
+export const urgeTask = (taskId: Id) => gateway.pressFinish({ taskId }).then(confirmed);
