@@ -31,7 +31,7 @@ export function BusinessStatCard({ data, style }: BusinessStatCardProps) {
           <Pressable
             key={JSON.stringify(filter)}
             accessibilityRole="button"
-            accessibilityLabel={`${label} ${value}`}
+            accessibilityLabel={`${value} ${label}`}
             style={({ pressed }) => [styles.counter, pressed && styles.pressed]}
             onPress={() => openOpportunities(filter)}
           >

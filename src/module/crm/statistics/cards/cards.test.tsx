@@ -96,7 +96,7 @@ it("the counters outlast a reload, and open this month's opportunities", () => {
   const { rerender } = render(<BusinessStatCard data={asOpportunityOverview({ states })} />);
   rerender(<BusinessStatCard data={{}} />);
   vi.setSystemTime(new Date(2024, 5, 1));
-  for (const name of ["已报价 0", "未建联 0"])
+  for (const name of ["0 已报价", "0 未建联"])
     fireEvent.click(screen.getByRole("button", { name }));
   const opened = (filter: object) => [
     "BusinessListScreen",
