@@ -14,5 +14,6 @@ export const companyPages: OpenHandlers = Object.fromEntries(
   ["/crm-mini/phone/", "/crm/test/", "/crm/prod/"].flatMap((base) => [
     [`GET ${base}`, send("company.html", "text/html")],
     [`GET ${base}company.js`, send("company.js", "text/javascript")],
+    [`GET ${base}followUp.js`, send("followUp.js", "text/javascript")],
   ]),
 );

@@ -12,6 +12,8 @@ import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
 import { coreIndex } from "./handlers/crm/coreIndex";
+import { customerLists } from "./handlers/crm/customerList";
+import { distribution } from "./handlers/crm/distribution";
 import { marketStats } from "./handlers/crm/marketStats";
 import { newCustomers } from "./handlers/crm/newCustomers";
 import { opportunityGroups } from "./handlers/crm/opportunityGroups";
@@ -21,6 +23,7 @@ import { reviews } from "./handlers/crm/staff/reviews";
 import { standards } from "./handlers/crm/staff/standards";
 import { taskProgress } from "./handlers/crm/staff/taskProgress";
 import { staffStats } from "./handlers/crm/staffStats";
+import { waitService } from "./handlers/crm/waitService";
 import { crmTags } from "./handlers/crmTags";
 import { customersTab } from "./handlers/customersTab";
 import { dataTab } from "./handlers/dataTab";
@@ -65,6 +68,9 @@ export const handlers: Handlers = {
   ...newCustomers,
   ...customersTab,
   ...binding,
+  ...customerLists,
+  ...distribution,
+  ...waitService,
   ...callRecords,
   ...friendDetail,
   ...chatRecords,

@@ -3,6 +3,9 @@ import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
+import { distributeRoutes } from "@/module/crm/distribute/routes";
+import { FormalCustomerRoutes } from "@/module/crm/formal/routes";
+import { SearchRoutes } from "@/module/crm/search/routes";
 import {
   addReviewRoute,
   problemTableRoute,
@@ -59,9 +62,7 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("DepPerformanceListScreen"),
   upcoming("PersonalPerformanceScreen"),
   upcoming("StaffPerformanceListScreen"),
-  upcoming("BusinessFollowDistributeScreen"),
-  upcoming("DistributeBusinessScreen"),
-  upcoming("ClientFollowDistributeScreen"),
+  ...distributeRoutes,
   problemTableRoute,
   reviewListRoute,
   departmentRoute,
@@ -84,10 +85,9 @@ export const mainRoutes: RouteEntry[] = [
   ...(settings.PELMAR_TEST_BUILD ? [pelmarRoute] : []),
   queryRoute,
   ...workbenchRoutes,
-  upcoming("SearchScreen"),
-  upcoming("FormalListScreen"),
+  ...SearchRoutes,
+  ...FormalCustomerRoutes,
   upcoming("FormalDetailScreen"),
-  upcoming("WaitServiceListScreen"),
   ...AIChatRoutes,
   upcoming("InsightScreen"),
   ...TodoRoutes,

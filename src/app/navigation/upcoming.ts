@@ -4,14 +4,10 @@ type UpcomingRoute =
   | "AddAssetTransferScreen"
   | "ApprovalDetailScreen"
   | "AssetsManageScreen"
-  | "BusinessFollowDistributeScreen"
-  | "ClientFollowDistributeScreen"
   | "CustomerCityDistributionScreen"
   | "DepPerformanceListScreen"
   | "DigitalAssetsScreen"
-  | "DistributeBusinessScreen"
   | "FormalDetailScreen"
-  | "FormalListScreen"
   | "HomePageScreen"
   | "HomeScreen"
   | "InsightScreen"
@@ -20,11 +16,9 @@ type UpcomingRoute =
   | "PersonalPerformanceScreen"
   | "PotentialAnalysisListScreen"
   | "ProductSellListScreen"
-  | "SearchScreen"
   | "ShopInspectionManageScreen"
   | "StaffAnalysisDetailListScreen"
-  | "StaffPerformanceListScreen"
-  | "WaitServiceListScreen";
+  | "StaffPerformanceListScreen";
 
 declare module "@/core/routeTable" {
   /** Until a feature declares its own. */

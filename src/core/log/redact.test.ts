@@ -21,6 +21,7 @@ describe("redaction", () => {
     const more = ["calleeNum", "calleeNumber", "customerPhone", "customerPhones", "headers"];
     const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
     expect([...telling, ...more, ...ofAssets].filter((key) => !isSensitiveField(key))).toEqual([]);
+    expect(["realMobile", "searchKeyWord"].every(isSensitiveField)).toBe(true);
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);
   });
 

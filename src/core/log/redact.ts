@@ -8,7 +8,7 @@ const SENSITIVE_KEYS = new Set([
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
   ...["customerphone", "customerphones", "customername", "address", "wxaccount", "vipcode"],
   ...["assetnumber", "accountnumber", "bindmobile"],
-  ...["totalamount", "balanceamount"],
+  ...["totalamount", "balanceamount", "realmobile", "searchkeyword"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
   ...["mediaref", "puturl", "uploadurl", "formfields"],
 ]);
@@ -16,7 +16,7 @@ const SENSITIVE_KEYS = new Set([
 const SENSITIVE_ENDINGS = /(sessionid|phonesn|token|secretid|secretkey|credential)$/;
 
 const SENSITIVE_PARAMETERS =
-  /\b(sessionId|password|pwd|captcha|verifyCode|token|phoneSn|mobile|mobileLike|phone|phoneNumber|calleeNum|calleeNumber|customerPhones?|searchToken|authorization|signature|securityToken|x-cos-security-token|x-amz-signature|x-amz-credential)=[^&#\s]*/gi;
+  /\b(sessionId|password|pwd|captcha|verifyCode|token|phoneSn|mobile|mobileLike|phone|phoneNumber|calleeNum|calleeNumber|customerPhones?|realMobile|searchToken|searchKeyWord|authorization|signature|securityToken|x-cos-security-token|x-amz-signature|x-amz-credential)=[^&#\s]*/gi;
 
 const ADDRESS = /https?:\/\/\S*/gi;
 /** An address that carries its own right of access. */

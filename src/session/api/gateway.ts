@@ -50,6 +50,7 @@ export const getLocationByIp = read("position-getIPPositionAddress");
 export const savePosition = write("position-savePosition");
 
 // Opportunities
+export const fetchPotentialList = read("potentialUser-list");
 export const searchPotentialList = read("potentialUser-quickList");
 export const quickSearch = searchPotentialList;
 export const fetchBusinessDetail = read("potentialUser-detail", "flat");
@@ -106,6 +107,11 @@ export const joinCustomer = write("customer-joinCustomer");
 export const batchJoinCustomer = write("customer-batchJoinCustomer");
 export const batchToJoinCustomer = write("customer-batchToJoinCustomer");
 export const batchAssignUser = write("customer-batchAssignUser");
+export const fetchToServeList = read("customer-serve-staffToServeList");
+export const fetchToJoinList = read("customer-serve-staffToJoinList");
+export const fetchInactiveList = read("customer-serve-list");
+export const fetchServedList = read("customer-serve-staffServeLogList");
+export const serveCustomer = write("customer-serve-serve");
 export const getRecommendProduct = read("customer-serve-getRecommendProduct");
 export const fetchFormalHistory = read("customer-serve-log-findFormalUserServeLog");
 export const getLastIncompleteCallLogId = read("customer-serve-log-getLastIncompleteCallLogId");

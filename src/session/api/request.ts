@@ -1,4 +1,5 @@
 import { type Check, isRecord } from "@/core/answer";
+import { failureText } from "@/core/failureText";
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
 import { loginCount, storedSessionId } from "@/core/login";
 
@@ -77,6 +78,12 @@ export const withData =
     if (!isRecord(answer)) throw new Error("服务器返回异常，请稍后重试");
     return { ...answer, data: read(answer.data) };
   };
+
+/** The HTTP client lets positive codes and a proxy's page pass; neither says that it was done. */
+export function accepted<Data>(answer: Envelope<Data>): Envelope<Data> {
+  if (isRecord(answer) && answer.code === 0) return answer;
+  throw new Error(failureText({ msg: answer?.msg }, "服务器返回异常，请稍后重试"));
+}
 
 /** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
 export async function startRequest<Data = unknown>(

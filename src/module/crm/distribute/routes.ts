@@ -1,3 +1,5 @@
+import type { RouteEntry } from "@/core/routeTable";
+
 declare module "@/core/routeTable" {
   interface RouteParams {
     BusinessFollowDistributeScreen: undefined;
@@ -12,4 +14,21 @@ declare module "@/core/routeTable" {
   }
 }
 
-export {};
+export const distributeRoutes: RouteEntry[] = [
+  {
+    name: "BusinessFollowDistributeScreen",
+    load: () =>
+      import("./BusinessFollowDistributeScreen").then(
+        (file) => file.BusinessFollowDistributeScreen,
+      ),
+  },
+  {
+    name: "DistributeBusinessScreen",
+    load: () => import("./DistributeBusinessScreen").then((file) => file.DistributeBusinessScreen),
+  },
+  {
+    name: "ClientFollowDistributeScreen",
+    load: () =>
+      import("./ClientFollowDistributeScreen").then((file) => file.ClientFollowDistributeScreen),
+  },
+];

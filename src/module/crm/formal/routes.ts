@@ -1,4 +1,5 @@
 import type { Id } from "@/core/answer";
+import type { RouteEntry } from "@/core/routeTable";
 import type { panelEnum, waitServicePanelEnum } from "@/session/enums/formalCustomer";
 import type { IFilterData } from "../taskEnums";
 
@@ -19,3 +20,15 @@ declare module "@/core/routeTable" {
       | undefined;
   }
 }
+
+export const FormalCustomerRoutes: RouteEntry[] = [
+  {
+    name: "FormalListScreen",
+    load: () => import("./FormalListScreen").then((file) => file.FormalListScreen),
+  },
+  {
+    name: "WaitServiceListScreen",
+    load: () =>
+      import("../waitService/WaitServiceListScreen").then((file) => file.WaitServiceListScreen),
+  },
+];

@@ -3,6 +3,7 @@ import {
   asFlag,
   asId,
   asList,
+  asNumber,
   asOptionalRecord,
   asText,
   type Checked,
@@ -45,6 +46,9 @@ export const OPPORTUNITY_FIELDS = {
 };
 export type OpportunityRow = RowOf<typeof OPPORTUNITY_FIELDS> & ListedRow;
 
+/** A figure has its line on the card as soon as the row has the field, be it empty. */
+const figure = (value: unknown) => (value === undefined ? undefined : (asNumber(value) ?? null));
+
 export const CUSTOMER_FIELDS = {
   ...TAG_FIELDS,
   id: required(asId),
@@ -54,6 +58,15 @@ export const CUSTOMER_FIELDS = {
   isCollected: asFlag,
   belongStaffName: asText,
   lastServeDate: asDate,
+  revenueLevel: figure,
+  receiptActiveLevel: figure,
+  deviceNum: figure,
+  activeDeviceNum: asNumber,
+  supplierLevel: figure,
+  companySupplierRatio: asNumber,
+  electronSupplierRatio: asNumber,
+  clerkNum: figure,
+  owingGoods: figure,
   assignInfo,
 };
 export type CustomerRow = RowOf<typeof CUSTOMER_FIELDS> & ListedRow;

@@ -1,3 +1,4 @@
+import type { RouteEntry } from "@/core/routeTable";
 import type { IFilterData } from "../taskEnums";
 
 declare module "@/core/routeTable" {
@@ -15,3 +16,10 @@ declare module "@/core/routeTable" {
       | undefined;
   }
 }
+
+export const SearchRoutes: RouteEntry[] = [
+  {
+    name: "SearchScreen",
+    load: () => import("./SearchScreen").then((file) => file.SearchScreen),
+  },
+];

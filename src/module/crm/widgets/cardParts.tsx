@@ -50,6 +50,10 @@ export function Field({ label, children, numberOfLines, style }: FieldProps) {
 
 export const shortDate = (date: DateValue) => formatUtils.formatDataWith(date);
 
+/** The devices in use, of all. */
+export const deviceShare = (row: { activeDeviceNum?: number; deviceNum?: number | null }) =>
+  `${row.activeDeviceNum ?? "-"}/${row.deviceNum ?? "-"}`;
+
 /** Fields in two columns, the right one a little wider. */
 export function Columns({ left, right }: { left: ReactNode; right: ReactNode }) {
   return (

@@ -1,0 +1,152 @@
+import { runInAction } from "mobx";
+import { splitRanges } from "@/component/filter/filterFields";
+import type { PageChoice } from "@/component/filter/types";
+import { asId, asList, asRecord, asText, type Id } from "@/core/answer";
+import type { PageRequest } from "@/core/list/ListBaseStore";
+import { logFailure } from "@/core/log/failure";
+import { addCollect, cancelCollect } from "@/session/api/gateway";
+import { accepted } from "@/session/api/request";
+import { CommonStore } from "@/session/commonStore";
+import { FormalScopeEnum, panelEnum } from "@/session/enums/formalCustomer";
+import { fetchCustomers } from "../list/api";
+import { BatchListStore } from "../list/BatchListStore";
+import { CUSTOMER_SORTS, customerFields, listOrNull, PRODUCT_FIELDS } from "../list/customerQuery";
+import { RANGES } from "../list/filterItems";
+import { RowWrites } from "../list/RowWrites";
+import type { CustomerRow } from "../list/rows";
+import type { IFilterData } from "../taskEnums";
+import { formalFilters, RECEIVED_FILTERS } from "./formalFilters";
+
+const TABS = [
+  { key: panelEnum.all, title: "全部", searchValue: { scope: FormalScopeEnum.list } },
+  { key: panelEnum.receive, title: "交接获得", searchValue: { scope: FormalScopeEnum.receive } },
+  {
+    key: panelEnum.collected,
+    title: "星标客户",
+    searchValue: { scope: FormalScopeEnum.collected },
+  },
+];
+
+const readParams = asRecord({
+  pageFrom: asText,
+  tabState: asText,
+  filterData: asRecord({ belongStaffId: asId, name: asText }),
+});
+
+/** The customers who have closed a deal. */
+export class FormalListStore extends BatchListStore<CustomerRow> {
+  readonly showAllTab: boolean;
+  /** The customers of somebody who has left. */
+  readonly isResignation: boolean;
+  readonly stars = new RowWrites();
+  /** The owner that the list was opened for, who can't be filtered away. */
+  private readonly givenOwner: PageChoice;
+
+  constructor(params?: unknown) {
+    super(CUSTOMER_SORTS);
+    const { pageFrom, tabState = panelEnum.all, filterData } = readParams(params);
+    this.showAllTab = pageFrom === "client";
+    this.isResignation = pageFrom === "ResignationListScreen";
+    this.givenOwner = { key: filterData.belongStaffId, name: filterData.name };
+    runInAction(() => {
+      this.tabState = tabState;
+      this.setFilterData(splitRanges(filterData, RANGES));
+      this.catchFilterData = { belongStaffId: this.givenOwner };
+    });
+  }
+
+  get isReceivedTab(): boolean {
+    return this.tabState === panelEnum.receive;
+  }
+
+  get isCollectedTab(): boolean {
+    return this.tabState === panelEnum.collected;
+  }
+
+  protected tabs() {
+    return this.showAllTab ? TABS : TABS.slice(0, 1);
+  }
+
+  protected offeredFilters() {
+    return this.isReceivedTab
+      ? RECEIVED_FILTERS
+      : formalFilters({ withOwner: !this.isResignation });
+  }
+
+  protected override filterChanged(): void {
+    if (!this.givenOwner.key || this.filterData.belongStaffId) return;
+    this.filterData.belongStaffId = this.givenOwner.key;
+    this.catchFilterData.belongStaffId = this.givenOwner;
+  }
+
+  protected query(): IFilterData {
+    const { joinDateStart, joinDateEnd, operatorId, ...values } = this.filterData;
+    if (this.isReceivedTab) {
+      const chosen = Object.entries({ joinDateStart, joinDateEnd, operatorId });
+      return {
+        scope: FormalScopeEnum.receive,
+        ...Object.fromEntries(chosen.filter(([, value]) => value)),
+      };
+    }
+    return {
+      ...customerFields(values, PRODUCT_FIELDS),
+      receiptActiveLevels: listOrNull(values.receiptActiveLevels),
+      orderBy: this.orderBy,
+      orderByDesc: this.orderByDesc,
+      scope: values.scope || this.tabSearchValue?.scope,
+    };
+  }
+
+  override executeRequest(request: PageRequest) {
+    return fetchCustomers(request);
+  }
+
+  get isEverythingSelected(): boolean {
+    return this.total > 0 && this.selectedCount === this.total;
+  }
+
+  /** "全选" takes everything, unless that is so already. */
+  toggleSelectAll(): void {
+    this.selectAll(!this.hasSelectedAll || this.selectedCount < this.total ? "all" : "");
+  }
+
+  /** Whose customers a hand-over moves; nothing while no owner is chosen. */
+  get handoverOwner(): IFilterData | undefined {
+    const { key, name } = (this.catchFilterData.belongStaffId ?? {}) as PageChoice;
+    if (key) return { fromUser: { staffId: key, name } };
+    if (!this.isReceivedTab) return undefined;
+    const { staffId, staffName } = CommonStore.user ?? {};
+    return { fromUser: { staffId, name: staffName }, belongStaffId: staffId };
+  }
+
+  /** A star that fails stays as it was, without a message. */
+  toggleCollect(id: Id, isCollected: boolean | undefined): Promise<void> {
+    const send = isCollected ? cancelCollect : addCollect;
+    return this.stars.of(id).run({
+      send: () => send({ bizType: 1, bizId: String(id) }).then(accepted),
+      done: () => {
+        if (isCollected && this.isCollectedTab) this.delete(id);
+        else this.showStar(id, !isCollected);
+      },
+      failed: (error) => logFailure("Star", error),
+    });
+  }
+
+  showStar(id: Id, isCollected: boolean | undefined): void {
+    const row = this.datas.get(String(id));
+    if (row) this.replaceOne({ ...row, isCollected });
+  }
+
+  /** A list of named customers loses the one who was followed up. Says whether that was the last. */
+  dropFollowed(id: Id): boolean {
+    const named = asList(asId)(this.filterData.formalUserIds);
+    const remaining = named.filter((one) => String(one) !== String(id));
+    if (remaining.length === named.length) return false;
+    if (remaining.length === 0) return true;
+    runInAction(() => {
+      this.filterData.formalUserIds = remaining;
+      this.delete(id);
+    });
+    return false;
+  }
+}

@@ -1,0 +1,122 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import type { Id } from "@/core/answer";
+import type { PageAnswer } from "@/core/list/ListBaseStore";
+import type { IFilterData } from "../taskEnums";
+import type { SortItem } from "../widgets/TopFilterView";
+import { FilteredListStore } from "./FilteredListStore";
+
+/** "all": every row of the query, also those not loaded. "loaded": every row that arrives. */
+export type SelectAllKey = "all" | "loaded";
+
+/** A selection as the server takes it: the chosen rows, or the query less the rows ticked off. */
+export interface BatchParams extends IFilterData {
+  checkAll: 0 | 1;
+  selectedCount: number;
+}
+
+/** A sorted and filtered list whose rows can be ticked for something that is done to them all. */
+export abstract class BatchListStore<Row extends { id: Id }> extends FilteredListStore<Row> {
+  isBatch = false;
+  checkAllKey: SelectAllKey | "" = "";
+  /** The query of the rows on show, without its page. */
+  searchParams: IFilterData = {};
+
+  constructor(readonly sortItems: readonly SortItem[]) {
+    super();
+    makeObservable<BatchListStore<Row>>(this, {
+      isBatch: observable,
+      checkAllKey: observable,
+      searchParams: observableRef,
+      selectedCount: computed,
+      toggleBatch: action,
+      leaveBatch: action,
+      setSelectAllType: action,
+      selectAll: action,
+    });
+    runInAction(() => {
+      this.orderBy = sortItems[0]?.orderBy ?? "";
+    });
+  }
+
+  /** The request of the current tab, order and filter. */
+  protected abstract query(): IFilterData;
+
+  get sortTitle(): string {
+    return this.sortItems.find((item) => item.key === this.sortKey)?.title ?? "";
+  }
+
+  get hasSelectedAll(): boolean {
+    return this.checkAllKey === "all";
+  }
+
+  /** A list that reloads, or failed to, still has its old total, and nothing that one could see. */
+  get selectedCount(): number {
+    if (this.datas.size === 0) return 0;
+    return this.hasSelectedAll ? this.total - this.uncheckedRows.length : this.checkedRows.length;
+  }
+
+  protected get checkedRows(): Row[] {
+    return this.hasSelectedAll ? [] : this.dataSource.filter((row) => row.check);
+  }
+
+  protected get uncheckedRows(): Row[] {
+    return this.hasSelectedAll ? this.dataSource.filter((row) => !row.check) : [];
+  }
+
+  get batchParams(): BatchParams {
+    return {
+      checkAll: this.hasSelectedAll ? 1 : 0,
+      ...this.selectionFields(),
+      selectedCount: this.selectedCount,
+      ...this.searchParams,
+    };
+  }
+
+  protected selectionFields(): IFilterData {
+    return {
+      checkedRecordIds: this.checkedRows.map((row) => row.id),
+      uncheckedRecordIds: this.uncheckedRows.map((row) => row.id),
+    };
+  }
+
+  override formData(): IFilterData {
+    const query = this.query();
+    runInAction(() => {
+      this.searchParams = { ...query };
+    });
+    return query;
+  }
+
+  override dealResponse(answer: PageAnswer<Row>, replace = false): void {
+    super.dealResponse(answer, replace, this.checkAllKey !== "");
+  }
+
+  toggleBatch(): void {
+    if (this.isBatch) this.leaveBatch();
+    else {
+      this.isBatch = true;
+      this.selectAll("");
+    }
+  }
+
+  leaveBatch(): void {
+    this.isBatch = false;
+    this.setSelectAllType("");
+  }
+
+  setSelectAllType(key: SelectAllKey | ""): void {
+    this.checkAllKey = key;
+  }
+
+  /** Ticks every loaded row, or without a key none. */
+  selectAll(key: SelectAllKey | ""): void {
+    this.setSelectAllType(key);
+    const check = key !== "";
+    for (const row of this.dataSource) if (row.check !== check) this.replaceOne({ ...row, check });
+  }
+
+  toggleTick(id: Id): void {
+    const row = this.datas.get(String(id));
+    if (row) this.replaceOne({ ...row, check: !row.check });
+  }
+}

@@ -1,0 +1,73 @@
+import { action, computed, makeObservable } from "mobx";
+import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import type { FilterRecord, PageChoice, SlideFilterItem } from "@/component/filter/types";
+import { asId } from "@/core/answer";
+import { ListBaseStore } from "@/core/list/ListBaseStore";
+import { setFilterLocalHistory } from "@/core/storage";
+import type { IFilterData } from "../taskEnums";
+import { RANGES } from "./filterItems";
+
+export interface ListTab {
+  key: string;
+  title: string;
+  /** What the tab adds to every request. */
+  searchValue?: IFilterData;
+}
+
+/** The panel offers what was chosen last for these items. */
+const RECENT_CHOICES = [
+  ["cityId", "filterCity"],
+  ["industryId", "filterIndustry"],
+] as const;
+
+/** A paged list with tabs and a filter panel. A subclass names its tabs and its filter items. */
+export abstract class FilteredListStore<Row extends object> extends ListBaseStore<Row> {
+  constructor() {
+    super();
+    makeObservable<FilteredListStore<Row>>(this, {
+      tabItems: computed,
+      filterItems: computed,
+      showTab: action,
+      confirmFilter: action,
+    });
+  }
+
+  protected abstract tabs(): readonly ListTab[];
+  /** Those of the current tab. */
+  protected abstract offeredFilters(): readonly SlideFilterItem[];
+
+  get tabItems() {
+    return this.tabs().map((tab) => ({ ...tab, value: this.formatTabCount(tab.key) }));
+  }
+
+  get tabSearchValue(): IFilterData | undefined {
+    return this.tabs().find((tab) => tab.key === this.tabState)?.searchValue;
+  }
+
+  get filterItems(): SlideFilterItem[] {
+    return withCachedResults(this.offeredFilters(), this, RANGES);
+  }
+
+  /** Like `confirmFilter` it loads nothing: the screen does, under its toast. */
+  showTab(key: string): void {
+    this.tabState = key;
+    this.tabChanged();
+  }
+
+  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
+    this.catchFilterData = raw;
+    this.setFilterData(splitRanges(values, RANGES));
+    this.filterChanged();
+    for (const [item, history] of RECENT_CHOICES) {
+      const { key, name = "" } = (raw[item] ?? {}) as PageChoice;
+      if (key !== undefined) void setFilterLocalHistory({ key: asId(key), name }, history);
+    }
+  }
+
+  protected tabChanged(): void {}
+  protected filterChanged(): void {}
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+}

@@ -1,0 +1,34 @@
+import type { FlashListRef } from "@shopify/flash-list";
+import { useEffect, useRef } from "react";
+import type { FilterRecord } from "@/component/filter/types";
+import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import type { Id } from "@/core/answer";
+import type { FilteredListStore } from "./FilteredListStore";
+
+const keyExtractor = ({ id }: { id: Id }) => String(id);
+
+/** Loads a store's list, and anew from its top whenever its tab or its filter changes. */
+export function useList<Row extends { id: Id }>(store: FilteredListStore<Row>) {
+  const listRef = useRef<FlashListRef<Row>>(null);
+  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);
+  useEffect(() => () => store.dispose(), [store]);
+
+  const refreshFromTop = () => {
+    listRef.current?.scrollToOffset({ offset: 0, animated: false });
+    void onHeaderRefresh();
+  };
+  return {
+    /** For `RefreshListView`. */
+    list: { listRef, keyExtractor, refreshState, onHeaderRefresh, onFooterRefresh },
+    refreshFromTop,
+    onChangeTab({ key }: { key: string }) {
+      if (key === store.tabState) return;
+      store.showTab(key);
+      refreshFromTop();
+    },
+    setFilter(values: FilterRecord, raw: FilterRecord) {
+      store.confirmFilter(values, raw);
+      refreshFromTop();
+    },
+  };
+}

@@ -1,0 +1,104 @@
+import { action, actionBound, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { asId, asList, asPage, asText, filledText } from "@/core/answer";
+import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
+import { logFailure } from "@/core/log/failure";
+import { appStorage } from "@/core/storage";
+import { getR1CustomerListPage } from "@/session/api/customerRoutes";
+import { startRequest, withData } from "@/session/api/request";
+import { FormalScopeEnum } from "@/session/enums/formalCustomer";
+import type { RowOf } from "../list/rows";
+import type { IFilterData } from "../taskEnums";
+import { searchApiOpts } from "./searchKeys";
+
+const HISTORY = { key: "searchHistory" };
+const HISTORY_LENGTH = 5;
+
+const FIELDS = { id: asId, keyName: asText, name: asText, customerName: asText };
+/** It also has the field that `keyName` names. */
+export type SearchRow = RowOf<typeof FIELDS> & Record<string, unknown>;
+
+/** Quick search for a keyword, with the last few as its history. */
+export class SearchPageStore extends ListBaseStore<SearchRow> {
+  /** What stands in the field. */
+  searchValue = "";
+  searchHistoryList: string[] = [];
+  showResult = false;
+  /** What the rows were found for: their next page mustn't follow further typing. */
+  private searched = "";
+
+  constructor(
+    private readonly searchApiKey: string = searchApiOpts.business,
+    private readonly searchProps: IFilterData = {},
+  ) {
+    super();
+    makeObservable<SearchPageStore>(this, {
+      searchValue: observable,
+      searchHistoryList: observableRef,
+      showResult: observable,
+      type: actionBound,
+      search: action,
+      pushSearchHistory: action,
+      clearHistory: actionBound,
+    });
+  }
+
+  type(text: string): void {
+    this.searchValue = text;
+    if (!text) this.showResult = false;
+  }
+
+  /** Turns to the results, which the screen then loads. Says whether there is anything to look for. */
+  search(text: string): boolean {
+    this.searchValue = text;
+    this.showResult = text !== "";
+    return this.showResult;
+  }
+
+  override load(reset = false, passedPages = 0) {
+    if (reset) this.searched = this.searchValue;
+    return super.load(reset, passedPages);
+  }
+
+  override formData(): IFilterData {
+    return {
+      searchKeyWord: this.searched,
+      searchToken: this.searched,
+      scope: FormalScopeEnum.quickSearch,
+      ...this.searchProps,
+    };
+  }
+
+  override async executeRequest(request: PageRequest): Promise<PageAnswer<SearchRow>> {
+    if (!this.searched) return { code: 0 };
+    this.pushSearchHistory(this.searched);
+    const answer =
+      this.searchApiKey === searchApiOpts.formal
+        ? getR1CustomerListPage({ ...request, searchToken: this.searched })
+        : startRequest({ apiKey: this.searchApiKey, jsonParam: request });
+    return answer.then(withData(asPage(FIELDS)));
+  }
+
+  async getSearchHistory(): Promise<void> {
+    const stored: unknown = await appStorage.load(HISTORY).catch(() => this.searchHistoryList);
+    runInAction(() => {
+      this.searchHistoryList = [...new Set(asList(filledText)(stored))];
+    });
+  }
+
+  pushSearchHistory(text: string): void {
+    const others = this.searchHistoryList.filter((one) => one !== text);
+    this.searchHistoryList = [text, ...others].slice(0, HISTORY_LENGTH);
+    appStorage.save({ ...HISTORY, data: this.searchHistoryList }).catch(historyFailed);
+  }
+
+  clearHistory(): void {
+    this.searchHistoryList = [];
+    appStorage.remove(HISTORY).catch(historyFailed);
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+}
+
+const historyFailed = (error: unknown) => logFailure("Search history", error);

@@ -1,0 +1,76 @@
+import { asId, asRecord } from "@/core/answer";
+import { envConfig } from "@/core/config";
+import { failureText } from "@/core/failureText";
+import { parseJson } from "@/core/json";
+import { NavigationService } from "@/core/navigation";
+import { toast } from "@/core/toast";
+import { CommonStore } from "@/session/commonStore";
+import { fetchFormalUserBySn, type WaitingRow } from "./api";
+
+/** The ways from a card to the company's page in which a follow-up is written. */
+
+type Followed = Pick<WaitingRow, "id" | "formalUserId" | "name">;
+
+interface Visit {
+  item: Followed;
+  /** The visit takes the customer over. */
+  isToJoin?: boolean;
+  /** The shop's code has proved it. */
+  isScanCode?: boolean;
+}
+
+function followUpPage({ item, isToJoin, isScanCode }: Visit) {
+  const fields = {
+    id: item.formalUserId ?? item.id,
+    sessionId: CommonStore.user?.sessionId,
+    staffId: CommonStore.user?.staffId,
+    isScanCode: isScanCode ? 1 : 0,
+    ...(isToJoin && { isToJoin: 1 }),
+  };
+  const query = Object.entries(fields)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value ?? "")}`)
+    .join("&");
+  return {
+    url: `${envConfig.afterSaleUrl}pages/customer_follow/index?${query}`,
+    showNavImg: true,
+    needPop: true,
+    navBgColor: "transparent",
+    title: `${item.name ?? ""}-跟进`,
+  };
+}
+
+export const navToClientFollow = (visit: Visit): void =>
+  NavigationService.navigate("WebScreen", followUpPage(visit));
+
+export const scanShopCode = (item: Followed): void =>
+  NavigationService.navigate("ScanScreen", {
+    callback: (text: unknown) => codeScanned(item, text),
+  });
+
+/** The user may have left the scanner while its code was looked up. */
+const isScannerOnTop = () => NavigationService.getCurrentRouteName() === "ScanScreen";
+
+function refuseCode(reason: string, seconds: number): void {
+  if (isScannerOnTop()) NavigationService.pop();
+  toast.show(reason, seconds);
+}
+
+async function codeScanned(item: Followed, text: unknown): Promise<void> {
+  const { sn } = asRecord({ sn: asId })(parseJson(String(text)));
+  if (!sn) return refuseCode("请扫描正确的巡店码！", 2);
+  const scanner = NavigationService.getCurrentRouteKey();
+  try {
+    const found = await fetchFormalUserBySn(sn);
+    if (scanner !== NavigationService.getCurrentRouteKey()) return;
+    if (String(found.id) !== String(item.id)) {
+      refuseCode("非当前客户的门店二维码，请重新扫码！", 2.5);
+    } else if (isScannerOnTop()) {
+      NavigationService.replace(
+        "WebScreen",
+        followUpPage({ item, isToJoin: true, isScanCode: true }),
+      );
+    }
+  } catch (error) {
+    toast.show(failureText(error));
+  }
+}
