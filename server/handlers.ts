@@ -16,7 +16,10 @@ import { customerLists } from "./handlers/crm/customerList";
 import { distribution } from "./handlers/crm/distribution";
 import { marketStats } from "./handlers/crm/marketStats";
 import { newCustomers } from "./handlers/crm/newCustomers";
+import { opportunityAnalysis } from "./handlers/crm/opportunityAnalysis";
 import { opportunityGroups } from "./handlers/crm/opportunityGroups";
+import { performance } from "./handlers/crm/performance";
+import { personalPerformance } from "./handlers/crm/personalPerformance";
 import { productStats } from "./handlers/crm/productStats";
 import { resignations } from "./handlers/crm/staff/resignations";
 import { reviews } from "./handlers/crm/staff/reviews";
@@ -84,6 +87,9 @@ export const handlers: Handlers = {
   ...planWrites,
   ...visits,
   ...arrears,
+  ...performance,
+  ...personalPerformance,
+  ...opportunityAnalysis,
   ...myAssets,
   ...assetCheck,
   ...handOvers,

@@ -21,6 +21,7 @@ type IconName =
   | "star"
   | "starFilled"
   | "filter"
+  | "calendar"
   | "addStaff"
   | "batch"
   | "scan";
@@ -138,6 +139,7 @@ const draw: Record<IconName, (size: number, color: string) => ReactNode> = {
   star: outline(STAR),
   starFilled: outline(STAR, true),
   filter: outline("M3.5 4.5h17L14 12.5V20l-4-2v-5.5z"),
+  calendar: outline("M4 6h16v14H4zM4 11h16M8 3.5v4M16 3.5v4"),
   addStaff: outline("M10 4a3.5 3.5 0 100 7 3.5 3.5 0 000-7M3 20c0-4 3-6 7-6h2M18 14v6M15 17h6"),
   batch: outline("M3 6l2 2 3-4M3 16l2 2 3-4M12 6.5h9M12 16.5h9"),
   scan: outline("M4 8V4h4M16 4h4v4M20 16v4h-4M8 20H4v-4M4 12h16"),

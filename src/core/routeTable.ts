@@ -80,5 +80,9 @@ interface Route<N extends RouteName> {
 /** A route as a feature offers it. Its screen is loaded when it is first opened. */
 export type RouteEntry<Name extends RouteName = RouteName> = { [N in Name]: Route<N> }[Name];
 
+/** The `getId` of a screen that reads all its parameters once: any other set is another screen. */
+export const byParams = ({ params }: { params?: object | undefined }): string =>
+  JSON.stringify(params ?? {});
+
 /** Loads a screen, whatever its props: for the navigators, which hand them on unseen. */
 export type ScreenLoader = () => Promise<FunctionComponent<never>>;

@@ -4,6 +4,7 @@ import { bizTypes, markets, sources } from "../dictionaries";
 import { pick } from "../pick";
 import type { World } from "../world";
 import type { Deal } from "./records";
+import { type Selection, select } from "./select";
 
 const MARKETS = markets();
 const WHOLESALE = 1;
@@ -28,3 +29,9 @@ export function dealOf(customer: Customer): Deal {
 }
 
 export const dealsOf = (world: World): Deal[] => world.customers.map(dealOf);
+
+export function newCustomersOf(world: World, selection: Selection) {
+  const deals = select(dealsOf(world), selection);
+  const wholesaleNewCustomerNum = deals.filter(({ isWholesale }) => isWholesale).length;
+  return { wholesaleNewCustomerNum, retailNewCustomerNum: deals.length - wholesaleNewCustomerNum };
+}

@@ -8,7 +8,7 @@ import { frontStaff } from "./units";
 
 /** What is expected of the staff in a period, and how far they have come. */
 
-const earlier = (one: string, other = one) => (one < other ? one : other);
+export const earlier = (one: string, other = one) => (one < other ? one : other);
 const later = (one: string, other: string) => (one > other ? one : other);
 
 const daysShared = (one: Period, other: Period): number =>

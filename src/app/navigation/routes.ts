@@ -3,8 +3,11 @@ import { WEB_SCREEN } from "@/core/routeNames";
 import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
+import { analysisRoutes } from "@/module/crm/analysis/routes";
 import { distributeRoutes } from "@/module/crm/distribute/routes";
 import { FormalCustomerRoutes } from "@/module/crm/formal/routes";
+import { InsightRoutes } from "@/module/crm/insight/routes";
+import { performanceRoutes } from "@/module/crm/performance/routes";
 import { SearchRoutes } from "@/module/crm/search/routes";
 import {
   addReviewRoute,
@@ -58,16 +61,12 @@ const workbenchRoutes: RouteEntry[] = [
   taskProgressRoute,
   upcoming("ShopInspectionManageScreen"),
   upcoming("DigitalAssetsScreen"),
-  upcoming("PerformanceDetailListScreen"),
-  upcoming("DepPerformanceListScreen"),
-  upcoming("PersonalPerformanceScreen"),
-  upcoming("StaffPerformanceListScreen"),
+  ...performanceRoutes,
   ...distributeRoutes,
   problemTableRoute,
   reviewListRoute,
   departmentRoute,
-  upcoming("ProductSellListScreen"),
-  upcoming("MarketStateListScreen"),
+  ...analysisRoutes,
   resignationRoute,
   addReviewRoute,
   upcoming("AssetsManageScreen"),
@@ -75,9 +74,6 @@ const workbenchRoutes: RouteEntry[] = [
   upcoming("ApprovalDetailScreen"),
   coreIndexListRoute,
   taskFinishRoute,
-  upcoming("StaffAnalysisDetailListScreen"),
-  upcoming("PotentialAnalysisListScreen"),
-  upcoming("CustomerCityDistributionScreen"),
 ];
 
 /** Every route of the logged-in stack except the tabs, in the order in which features came. */
@@ -89,7 +85,7 @@ export const mainRoutes: RouteEntry[] = [
   ...FormalCustomerRoutes,
   upcoming("FormalDetailScreen"),
   ...AIChatRoutes,
-  upcoming("InsightScreen"),
+  ...InsightRoutes,
   ...TodoRoutes,
   webRoute,
   friendDetailRoute,

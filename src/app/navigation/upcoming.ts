@@ -4,21 +4,11 @@ type UpcomingRoute =
   | "AddAssetTransferScreen"
   | "ApprovalDetailScreen"
   | "AssetsManageScreen"
-  | "CustomerCityDistributionScreen"
-  | "DepPerformanceListScreen"
   | "DigitalAssetsScreen"
   | "FormalDetailScreen"
   | "HomePageScreen"
   | "HomeScreen"
-  | "InsightScreen"
-  | "MarketStateListScreen"
-  | "PerformanceDetailListScreen"
-  | "PersonalPerformanceScreen"
-  | "PotentialAnalysisListScreen"
-  | "ProductSellListScreen"
-  | "ShopInspectionManageScreen"
-  | "StaffAnalysisDetailListScreen"
-  | "StaffPerformanceListScreen";
+  | "ShopInspectionManageScreen";
 
 declare module "@/core/routeTable" {
   /** Until a feature declares its own. */

@@ -18,7 +18,9 @@ import { SelectOptionComponent } from "./SelectOptionComponent";
 
 interface SelectDepAndStaffViewProps {
   /** Read once, when the selector is first shown. */
-  defaultData: DepAndStaff;
+  defaultData?: DepAndStaff;
+  /** In place of `defaultData`, for a screen that needs the chosen names too. */
+  store?: DepAndStaffStore;
   /** Gives the staff on offer; by default those who work in the department. */
   loadStaff?: LoadStaff;
   hideStaff?: boolean;
@@ -32,7 +34,9 @@ interface SelectDepAndStaffViewProps {
 /** Chooses a department and one of its staff. */
 export const SelectDepAndStaffView = observer((props: SelectDepAndStaffViewProps) => {
   const { hideStaff = false, hideDep = false, onChangeData } = props;
-  const [store] = useState(() => new DepAndStaffStore(props.defaultData, props.loadStaff));
+  const [store] = useState(
+    () => props.store ?? new DepAndStaffStore(props.defaultData ?? {}, props.loadStaff),
+  );
   const drawer = useRef<DrawerHandle>(null);
 
   const loadStaff = useCallback(() => {

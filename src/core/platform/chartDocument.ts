@@ -43,7 +43,10 @@ function draw(message) { chart.setOption(JSON.parse(message.data), true); }
 // Android's web view delivers to the document, everything else to the window.
 window.addEventListener("message", draw);
 document.addEventListener("message", draw);
-window.addEventListener("resize", function () { chart.resize(); });
+function fit() { chart.resize(); }
+window.addEventListener("resize", fit);
+// A page that loads out of sight gets its first size later, and without that event.
+if (window.ResizeObserver) new ResizeObserver(fit).observe(document.body);
 </script>
 </body>
 </html>`;

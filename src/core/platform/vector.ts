@@ -1,2 +1,2 @@
 /** Plain vector drawings: only what the browser's own elements take under the same names. */
-export { LinearGradient, Path, Stop, Svg } from "react-native-svg";
+export { Circle, LinearGradient, Path, Stop, Svg, Text as SvgText } from "react-native-svg";

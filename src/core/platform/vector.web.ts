@@ -3,3 +3,5 @@ export const Svg = "svg";
 export const Path = "path";
 export const LinearGradient = "linearGradient";
 export const Stop = "stop";
+export const Circle = "circle";
+export const SvgText = "text";

@@ -1,12 +1,8 @@
 import type { Id } from "@/core/answer";
-
-/** Days as "YYYY-MM-DD"; a date tab's item also has its `key` and `label`. */
-interface GivenDates {
-  startDate: string;
-  endDate: string;
-  key?: string | undefined;
-  label?: string | undefined;
-}
+import { byParams, type RouteEntry } from "@/core/routeTable";
+import type { EPageType, EPerfType, EStaffPerfStatType } from "../statistics/enums";
+import type { IDateTabItem } from "../statistics/period/dateOptions";
+import type { Columns } from "../statistics/table/types";
 
 interface Department {
   depId?: Id | undefined;
@@ -17,29 +13,66 @@ declare module "@/core/routeTable" {
   interface RouteParams {
     ProductSellListScreen:
       | {
-          dateItem?: GivenDates;
+          dateItem?: IDateTabItem;
           sysTab?: string;
           orgData?: Department & { staffId?: Id | undefined; staffName?: string | undefined };
         }
       | undefined;
-    MarketStateListScreen: { dateItem?: GivenDates } | undefined;
+    MarketStateListScreen: { dateItem?: IDateTabItem } | undefined;
     StaffAnalysisDetailListScreen:
       | {
-          dateItem?: GivenDates & { offset?: number; page?: number };
+          dateItem?: IDateTabItem & { offset?: number; page?: number };
           filterData?: Department;
-          statType?: number;
-          perfType?: number;
-          headerData?: readonly object[];
+          statType?: EStaffPerfStatType;
+          perfType?: EPerfType;
+          headerData?: Columns;
         }
       | undefined;
     PotentialAnalysisListScreen:
       | {
-          type?: number;
+          type?: EPageType;
           pageTitle?: string;
           filterData?: { createdDateBegin?: string; createdDateEnd?: string };
-          dateItem?: GivenDates;
+          dateItem?: IDateTabItem;
         }
       | undefined;
-    CustomerCityDistributionScreen: { dateItem?: GivenDates } | undefined;
+    CustomerCityDistributionScreen: { dateItem?: IDateTabItem } | undefined;
   }
 }
+
+/** The full tables behind the dashboard's panels. */
+export const analysisRoutes: RouteEntry[] = [
+  {
+    name: "ProductSellListScreen",
+    load: () =>
+      import("./products/ProductSellListScreen").then((file) => file.ProductSellListScreen),
+    getId: byParams,
+  },
+  {
+    name: "MarketStateListScreen",
+    load: () =>
+      import("./markets/MarketStateListScreen").then((file) => file.MarketStateListScreen),
+    getId: byParams,
+  },
+  {
+    name: "StaffAnalysisDetailListScreen",
+    load: () => import("./staffGroups/AnalysisDetailList").then((file) => file.AnalysisDetailList),
+    getId: byParams,
+  },
+  {
+    name: "PotentialAnalysisListScreen",
+    load: () =>
+      import("./opportunities/PotentialAnalysisListScreen").then(
+        (file) => file.PotentialAnalysisListScreen,
+      ),
+    getId: byParams,
+  },
+  {
+    name: "CustomerCityDistributionScreen",
+    load: () =>
+      import("./cities/CustomerCityDistributionScreen").then(
+        (file) => file.CustomerCityDistributionScreen,
+      ),
+    getId: byParams,
+  },
+];

@@ -1,32 +1,13 @@
 import { makeObservable, observable, observableRef, runInAction } from "mobx";
-import {
-  asDate,
-  asNumber,
-  asPage,
-  asRecord,
-  asRows,
-  asText,
-  type Checked,
-  type Id,
-  withDefault,
-} from "@/core/answer";
+import type { Period } from "@/component/calendar/period";
+import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/answer";
 import { failureText } from "@/core/failureText";
 import { LatestLoads } from "@/core/latest";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/toast";
 import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
-import { withData } from "@/session/api/request";
-
-const readComposition = asRecord({
-  performanceClassList: asRows({
-    performanceClassName: withDefault(asText, ""),
-    performance: withDefault(asNumber, 0),
-  }),
-  wholesaleNewCustomerNum: asNumber,
-  retailNewCustomerNum: asNumber,
-  firstPurchase: asNumber,
-  renew: asNumber,
-});
+import { asComposition, type Composition } from "../statistics/cards/cardData";
+import { dataOf } from "../statistics/load/LoadedValue";
 
 export const readRecords = asPage(
   {
@@ -40,25 +21,21 @@ export const readRecords = asPage(
   { totalSum: asNumber },
 );
 
-export type Composition = Checked<typeof readComposition>;
 export type PerformanceRecord = Checked<typeof readRecords>["rows"][number];
-
-interface Days {
-  startDate: string;
-  endDate: string;
-}
 
 /**
  * One person's performance by class, and the records behind it. What a screen shows beside them
  * comes from `fetchBeside`: the three are shown together or not at all.
  */
 export class StaffRecordsStore<Beside = undefined> {
-  composition = readComposition(undefined);
+  composition = asComposition(undefined);
   records: PerformanceRecord[] = [];
   beside: Beside | undefined = undefined;
   /** For the table of records: whether it has had an answer. */
   refreshState = RefreshState.Waiting;
 
+  /** The composition's own period, once one has been chosen for it. */
+  private chosen: Period | undefined;
   private readonly loads = new LatestLoads();
   private readonly compositionLoads = new LatestLoads();
 
@@ -75,13 +52,13 @@ export class StaffRecordsStore<Beside = undefined> {
   }
 
   /** A period that is chosen for the composition meanwhile keeps its own answer. */
-  async load(days: Days, { showsLoading = true, showsFailure = true } = {}): Promise<void> {
+  async load(days: Period, { showsLoading = true, showsFailure = true } = {}): Promise<void> {
     const load = this.loads.begin();
     const compositionLoad = this.compositionLoads.begin();
     this.setUnanswered(RefreshState.Waiting);
     const request = Promise.all([
-      this.fetchComposition(days),
-      staffPerformanceDetailStat(this.query(days)).then(withData(readRecords)),
+      this.fetchComposition(this.chosen ?? days),
+      staffPerformanceDetailStat(this.query(days)).then(dataOf).then(readRecords),
       this.fetchBeside?.(),
     ]);
     try {
@@ -91,7 +68,7 @@ export class StaffRecordsStore<Beside = undefined> {
       if (load.late) return;
       runInAction(() => {
         if (!compositionLoad.late) this.composition = composition;
-        this.records = records.data.rows;
+        this.records = records.rows;
         this.beside = beside;
         this.refreshState = RefreshState.Idle;
       });
@@ -102,7 +79,8 @@ export class StaffRecordsStore<Beside = undefined> {
     }
   }
 
-  async loadComposition(days: Days): Promise<void> {
+  async loadComposition(days: Period): Promise<void> {
+    this.chosen = days;
     const load = this.compositionLoads.begin();
     try {
       const composition = await this.fetchComposition(days);
@@ -126,11 +104,11 @@ export class StaffRecordsStore<Beside = undefined> {
     });
   }
 
-  private async fetchComposition(days: Days): Promise<Composition> {
-    return withData(readComposition)(await staffPerformanceConsistStat(this.query(days))).data;
+  private async fetchComposition(days: Period): Promise<Composition> {
+    return asComposition(dataOf(await staffPerformanceConsistStat(this.query(days))));
   }
 
-  private query({ startDate, endDate }: Days) {
+  private query({ startDate, endDate }: Period) {
     return {
       staffId: this.staffId,
       receivePaymentTimeBegin: startDate,

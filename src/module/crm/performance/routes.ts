@@ -1,11 +1,6 @@
 import type { Id } from "@/core/answer";
-
-/** Days as "YYYY-MM-DD"; `type` is that of the period's tab. */
-export interface GivenPeriod {
-  receivePaymentTimeBegin: string;
-  receivePaymentTimeEnd: string;
-  type?: string | undefined;
-}
+import { byParams, type RouteEntry } from "@/core/routeTable";
+import type { PaymentPeriod } from "./period";
 
 declare module "@/core/routeTable" {
   interface RouteParams {
@@ -15,8 +10,36 @@ declare module "@/core/routeTable" {
       | { staffId?: Id | undefined; staffName?: string | undefined; showRightNav?: boolean }
       | undefined;
     DepPerformanceListScreen:
-      | { dateRange?: GivenPeriod; depData?: { label: string | undefined; value: Id | undefined } }
+      | {
+          dateRange?: PaymentPeriod;
+          depData?: { label: string | undefined; value: Id | undefined };
+        }
       | undefined;
-    StaffPerformanceListScreen: { dateRange?: GivenPeriod; depId?: Id | undefined } | undefined;
+    StaffPerformanceListScreen: { dateRange?: PaymentPeriod; depId?: Id | undefined } | undefined;
   }
 }
+
+export const performanceRoutes: RouteEntry[] = [
+  {
+    name: "PerformanceDetailListScreen",
+    load: () =>
+      import("./records/PerformanceDetailList").then((file) => file.PerformanceDetailList),
+    getId: ({ params }) => String(params?.staffId),
+  },
+  {
+    name: "DepPerformanceListScreen",
+    load: () => import("./departments/DepPerformanceList").then((file) => file.DepPerformanceList),
+    getId: byParams,
+  },
+  {
+    name: "PersonalPerformanceScreen",
+    load: () =>
+      import("./personal/PersonalPerformanceScreen").then((file) => file.PersonalPerformanceScreen),
+    getId: ({ params }) => String(params?.staffId),
+  },
+  {
+    name: "StaffPerformanceListScreen",
+    load: () => import("./staff/StaffPerformanceList").then((file) => file.StaffPerformanceList),
+    getId: byParams,
+  },
+];

@@ -57,7 +57,8 @@ const asMarkets = asPage({
   ...counts("competitorNum", "totalCompetitorNum"),
 });
 
-const BY_STATE = {
+/** What every answer about opportunities by staff has, in its rows and in its sum. */
+export const BY_STATE = {
   ...counts("newPotentialCount", "noContactCount", "formalCount"),
   states: asRows({
     stateId: required(asId),

@@ -6,7 +6,8 @@ import { toast } from "@/core/toast";
 import { asFigure, type Figure, NO_FIGURE } from "../figure";
 
 /** The data of an answer. A refusal that the HTTP client lets pass mustn't read as no data. */
-export const dataOf = <Data>(answer: { data: Data }): Data => requirePage(answer).data;
+export const dataOf = <Answer extends { data?: unknown }>(answer: Answer): Answer["data"] =>
+  requirePage(answer).data;
 
 /** The newest answer to one kind of request. A failure is told and leaves the answer before it. */
 export class LoadedValue<Value> {

@@ -5,10 +5,11 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
 import type { EDateKeys } from "../enums";
-import { CalendarDrop, type RowPlace } from "./CalendarDrop";
+import { CalendarDrop } from "./CalendarDrop";
 import { defaultDateOption, getDateOptions, type IDateTabItem } from "./dateOptions";
 import { SEGMENT_HEIGHT, SEGMENT_REACH, Segments } from "./Segments";
 import { type DateTabTheme, DateTabThemeColor } from "./themes";
+import { useCalendarDrop } from "./useCalendarDrop";
 
 interface DailyDateTabsProps {
   theme?: DateTabTheme;
@@ -32,13 +33,7 @@ export function DailyDateTabs({ theme: look = "dark", dateTab, ...props }: Daily
     followed.current = dateTab;
   }, [dateTab]);
 
-  const row = useRef<View>(null);
-  const [calendarUnder, setCalendarUnder] = useState<RowPlace>();
-  const close = () => setCalendarUnder(undefined);
-  const open = () =>
-    row.current?.measureInWindow((_left, top, _width, height) =>
-      setCalendarUnder({ top, bottom: top + height }),
-    );
+  const { row, under: calendarUnder, open, close } = useCalendarDrop();
 
   const choose = (item: IDateTabItem) => {
     setCurrent(item);

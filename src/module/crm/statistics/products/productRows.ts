@@ -46,6 +46,24 @@ export async function fetchOrganisations(
 /** The customer list's name for the customers behind an amount. */
 const SALES_SCOPE = 5;
 
+/** The customer list's filter for those behind one amount, but for whose they are. */
+export function salesFilter(
+  { statDimensionId }: { statDimensionId?: Id },
+  key: string,
+  { statType }: ProductTab,
+  { startDate, endDate }: Period,
+) {
+  const detTypes: Partial<Record<string, number>> = detTypeMap;
+  return {
+    saleStartDate: startDate,
+    saleEndDate: endDate,
+    statType,
+    statDimensionId,
+    detType: detTypes[key],
+    scope: SALES_SCOPE,
+  };
+}
+
 /** What lies behind a cell. The panel offers none: there a press unfolds the row. */
 export function productPress(
   row: { orgId?: Id; orgName?: string; orgType?: number; statDimensionId?: Id },
@@ -53,7 +71,7 @@ export function productPress(
   tab: ProductTab,
   dateItem: IDateTabItem,
 ): RouteTarget {
-  const { orgId, orgName, statDimensionId } = row;
+  const { orgId, orgName } = row;
   if (key === "statDimensionName") {
     const orgData =
       row.orgType === EOrgType.DEPARTMENT
@@ -61,15 +79,8 @@ export function productPress(
         : { staffId: orgId, staffName: orgName };
     return ["ProductSellListScreen", { dateItem, sysTab: tab.key, orgData }];
   }
-  const detTypes: Partial<Record<string, number>> = detTypeMap;
-  const filterData = {
-    depId: orgId,
-    saleStartDate: dateItem.startDate,
-    saleEndDate: dateItem.endDate,
-    statType: tab.statType,
-    statDimensionId,
-    detType: detTypes[key],
-    scope: SALES_SCOPE,
-  };
-  return ["FormalListScreen", { filterData }];
+  return [
+    "FormalListScreen",
+    { filterData: { depId: orgId, ...salesFilter(row, key, tab, dateItem) } },
+  ];
 }

@@ -1,12 +1,10 @@
 import type { Period } from "@/component/calendar/period";
 import type { Id } from "@/core/answer";
-import { dailyStatApi } from "../dailyStatApi";
 import { EPerfType, type EStaffPerfStatType } from "../enums";
-import { dataOf } from "../load/LoadedValue";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import { getDataRange } from "../period/dateOptions";
 import type { RowMarks } from "../table/types";
-import { formatStaffAnalysisData, type StaffGroup } from "./staffGroups";
+import { fetchStaffGroups, type StaffGroup } from "./staffGroups";
 
 export type DepartmentRow = RowMarks & { depId?: Id; depName?: string; hasNext?: boolean };
 
@@ -36,17 +34,13 @@ export class StaffGroupsStore extends UnfoldingRows<
     });
   }
 
-  private async fetch(month: Period, parentDepId?: Id) {
+  private fetch(month: Period, parentDepId?: Id) {
     const { statType } = this;
-    const filter = { ...getDataRange(month), perfType: EPerfType.HAPPEN, statType, parentDepId };
-    const { rows } = dataOf(await dailyStatApi.fetchStaffPerfRuleStat(filter));
-    return {
-      groups: rows.map((row) => row.perfRuleStats).find((groups) => groups.length > 0),
-      rows: rows.map(({ perfRuleStats, ...row }) => ({
-        id: row.depId,
-        ...row,
-        ...formatStaffAnalysisData(perfRuleStats),
-      })),
-    };
+    return fetchStaffGroups({
+      ...getDataRange(month),
+      perfType: EPerfType.HAPPEN,
+      statType,
+      parentDepId,
+    });
   }
 }

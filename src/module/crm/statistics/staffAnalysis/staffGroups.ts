@@ -1,6 +1,8 @@
 import type { Id } from "@/core/answer";
 import { stringUtils } from "@/core/text";
+import { dailyStatApi } from "../dailyStatApi";
 import type { Figure } from "../figure";
+import { dataOf } from "../load/LoadedValue";
 
 /** The staff of a department that fall into one band, such as a year of joining. */
 export interface StaffGroup {
@@ -20,3 +22,16 @@ export const formatStaffAnalysisData = (groups: readonly StaffGroup[]): Record<s
       [`subValue_${groupRuleId}`, `${staffCount} / ${stringUtils.toPercent(perfRatio)}`],
     ]),
   );
+
+/** The departments' rows, and the groups that their fields stand for if the answer has any. */
+export async function fetchStaffGroups(filter: object) {
+  const { rows } = dataOf(await dailyStatApi.fetchStaffPerfRuleStat(filter));
+  return {
+    groups: rows.map((row) => row.perfRuleStats).find((groups) => groups.length > 0),
+    rows: rows.map(({ perfRuleStats, ...row }) => ({
+      id: row.depId,
+      ...row,
+      ...formatStaffAnalysisData(perfRuleStats),
+    })),
+  };
+}

@@ -1,0 +1,83 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { type DepAndStaff, DepAndStaffStore } from "@/component/filter/DepAndStaffStore";
+import { asNumber, type Id } from "@/core/answer";
+import { NavigationService } from "@/core/navigation";
+import { dailyStatApi } from "../../statistics/dailyStatApi";
+import { dataOf, LoadedValue } from "../../statistics/load/LoadedValue";
+import { detTypeMap } from "../../statistics/options";
+import { getDataRange, type IDateTabItem } from "../../statistics/period/dateOptions";
+import { getProcessedHeaders, type ProductTab } from "../../statistics/products/productColumns";
+import { salesFilter } from "../../statistics/products/productRows";
+
+const fetchRows = async (filter: object) =>
+  dataOf(await dailyStatApi.fetchProductLineSaleList(filter)).rows;
+
+type SalesRow = Awaited<ReturnType<typeof fetchRows>>[number];
+
+/** An amount of nothing has no customers behind it. */
+export const getEnablePressKeys = (row: SalesRow): string[] =>
+  (Object.keys(detTypeMap) as (keyof typeof detTypeMap)[]).filter((key) => asNumber(row[key]));
+
+/** The sales of a period by product line or by product, of a department or one salesperson. */
+export class ProductSellListStore {
+  readonly who: DepAndStaffStore;
+  /** The last row is the total of the others. */
+  readonly answer = new LoadedValue<SalesRow[]>();
+
+  constructor(
+    public period: IDateTabItem,
+    public tab: ProductTab,
+    organisation: DepAndStaff,
+  ) {
+    this.who = new DepAndStaffStore(organisation);
+    makeAutoObservable(
+      this,
+      { period: observableRef, tab: observableRef, who: false, answer: false },
+      { autoBind: true },
+    );
+  }
+
+  get rows() {
+    return this.answer.value
+      ?.slice(0, -1)
+      .map((row) => ({ ...row, enablePressKeys: getEnablePressKeys(row) }));
+  }
+
+  get columns() {
+    return getProcessedHeaders(this.answer.value?.at(-1), this.tab.key, true);
+  }
+
+  private get chosenIds() {
+    return { staffId: this.who.staffId || undefined, depId: this.who.depId || undefined };
+  }
+
+  /** A choice that has just been cleared travels as an empty text in `ids`. */
+  async load(ids: object = this.chosenIds): Promise<void> {
+    await this.answer.load(
+      fetchRows({ ...getDataRange(this.period), statType: this.tab.statType, ...ids }),
+    );
+  }
+
+  choosePeriod(period: IDateTabItem): Promise<void> {
+    this.period = period;
+    return this.load();
+  }
+
+  chooseTab(tab: ProductTab): Promise<void> {
+    this.tab = tab;
+    return this.load();
+  }
+
+  openCustomers(row: { statDimensionId?: Id }, key: string): void {
+    const filterData = {
+      ...this.chosenIds,
+      name: this.who.staff.result?.codeName ?? "",
+      ...salesFilter(row, key, this.tab, this.period),
+    };
+    NavigationService.navigate("FormalListScreen", { filterData });
+  }
+
+  dispose(): void {
+    this.answer.dispose();
+  }
+}

@@ -1,0 +1,46 @@
+import type { ReactNode } from "react";
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  type ViewStyle,
+} from "react-native";
+import { CardBox } from "@/component/card/CardBox";
+import { ViewMore } from "@/component/card/ViewMore";
+import { theme } from "@/component/theme";
+import { CardTitle } from "../statistics/cards/CardTitle";
+
+interface ContainerBoxProps {
+  title: string;
+  onPress?: () => void;
+  rightTxt?: string;
+  rightTxtStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A titled card. With `onPress` it has a link, and a finger may press it anywhere. */
+export function ContainerBox({ title, onPress, children, ...look }: ContainerBoxProps) {
+  const card = (
+    <CardBox style={[styles.card, look.style]}>
+      <CardTitle title={title}>
+        {onPress && (
+          <ViewMore title={look.rightTxt} titleStyle={look.rightTxtStyle} onPress={onPress} />
+        )}
+      </CardTitle>
+      {children}
+    </CardBox>
+  );
+  if (!onPress) return card;
+  // As one control the card would hide the controls inside it from a screen reader, which has the link.
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={onPress}>
+      {card}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderWidth: 1, borderColor: theme.color.surface, backgroundColor: "#FAFCFF" },
+});

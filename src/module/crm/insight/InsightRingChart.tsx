@@ -1,0 +1,50 @@
+import { StyleSheet, View } from "react-native";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { setCountFontSize } from "@/core/data";
+import { stringUtils } from "@/core/text";
+import { EchartsView } from "../statistics/chart/EchartsView";
+import { ringOption, ringTotal, type Slice } from "./insightRing";
+
+interface InsightRingChartProps {
+  dataList?: readonly Slice[];
+  totalLabel?: string;
+  /** Stands before each value and before the total. */
+  valueSymbol?: string;
+}
+
+/** A few named values as a ring, with their total in its middle. */
+export function InsightRingChart({
+  dataList = [],
+  totalLabel = "总业绩",
+  valueSymbol = "",
+}: InsightRingChartProps) {
+  const total = stringUtils.roundFun(ringTotal(dataList));
+  return (
+    <View>
+      <EchartsView
+        option={ringOption(dataList, valueSymbol)}
+        label={`${totalLabel}的构成`}
+        style={styles.chart}
+      />
+      <View style={styles.middle}>
+        <Text
+          style={[styles.total, setCountFontSize(total, 7, 16, 12)]}
+        >{`${valueSymbol}${total}`}</Text>
+        <Text style={styles.label}>{totalLabel}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chart: { height: 180 },
+  middle: {
+    ...StyleSheet.absoluteFill,
+    alignItems: "center",
+    justifyContent: "center",
+    pointerEvents: "none",
+  },
+  total: { fontWeight: "600", color: theme.color.text },
+  label: { fontSize: 10, color: theme.color.textSecondary },
+});

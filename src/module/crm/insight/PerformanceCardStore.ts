@@ -1,0 +1,53 @@
+import { makeAutoObservable, runInAction } from "mobx";
+import type { Period } from "@/component/calendar/period";
+import { asPage, asText, type Id } from "@/core/answer";
+import { failureText } from "@/core/failureText";
+import { LatestLoads, type Load } from "@/core/latest";
+import { numberUtils } from "@/core/number";
+import { toast } from "@/core/toast";
+import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
+import { dataOf } from "../statistics/load/LoadedValue";
+
+const readRows = asPage({ proPerformance: asText, performance: asText });
+
+/** One person's amounts in a range of days, and how the payments compare with last year's. */
+export class PerformanceCardStore {
+  proPerformance = "";
+  performance = "";
+  /** As a fraction. */
+  growth = 0;
+  private readonly loads = new LatestLoads();
+
+  constructor(private readonly staffId: Id | undefined) {
+    makeAutoObservable<this, "loads" | "staffId">(this, { loads: false, staffId: false });
+  }
+
+  async load({ startDate, endDate }: Period): Promise<void> {
+    const load = this.loads.begin();
+    const query = {
+      receivePaymentTimeBegin: startDate,
+      receivePaymentTimeEnd: endDate,
+      staffId: this.staffId,
+      isPersonal: true,
+    };
+    await load.underToast(this.show(load, query));
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+
+  private async show(load: Load, query: object): Promise<void> {
+    const tell = (error: unknown) => void (load.late || toast.show(failureText(error)));
+    const amounts = await staffPerformanceDetStatV2(query).then(dataOf).then(readRows).catch(tell);
+    if (!amounts || load.late) return;
+    const growth = await staffPerfIncreaseStat(query).then(dataOf).then(readRows).catch(tell);
+    if (load.late) return;
+    runInAction(() => {
+      const [row] = amounts.rows;
+      this.proPerformance = row?.proPerformance ?? "";
+      this.performance = row?.performance ?? "";
+      if (growth) this.growth = numberUtils.percentToNumber(growth.rows[0]?.performance ?? 0);
+    });
+  }
+}

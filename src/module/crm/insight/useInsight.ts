@@ -1,0 +1,28 @@
+import { useEffect } from "react";
+import type { Period } from "@/component/calendar/period";
+import { useOwned } from "@/component/useOwned";
+import { asNumber, asRecord } from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
+import { dataOf, LoadedValue } from "../statistics/load/LoadedValue";
+
+/** A request for the named counts of what was made in a range of days. */
+export function countsOf<Name extends string>(
+  call: (query: object) => Promise<Envelope>,
+  ...names: Name[]
+) {
+  const read = asRecord(Object.fromEntries(names.map((name) => [name, asNumber])));
+  return async ({ startDate, endDate }: Period) =>
+    read(dataOf(await call({ createdDateBegin: startDate, createdDateEnd: endDate }))) as Partial<
+      Record<Name, number>
+    >;
+}
+
+/** The answer for the range, asked for again with every new range. A failure leaves the last one. */
+export function useInsight<Value>(
+  fetch: (range: Period) => Promise<Value>,
+  range: Period,
+): Value | undefined {
+  const answer = useOwned(() => new LoadedValue<Value>());
+  useEffect(() => void answer.load(fetch(range)), [answer, fetch, range]);
+  return answer.value;
+}

@@ -1,0 +1,80 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import type { Period } from "@/component/calendar/period";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { dateUtils } from "@/core/date/dateUtils";
+import { toast } from "@/core/toast";
+import { CalendarDrop } from "../statistics/period/CalendarDrop";
+import { DateTabs } from "../statistics/period/DateTabs";
+import { DateType } from "../statistics/period/dateRange";
+import { useCalendarDrop } from "../statistics/period/useCalendarDrop";
+import { isWithinYear, type PaymentPeriod, paymentDays } from "./period";
+
+interface PeriodBarProps {
+  period: PaymentPeriod;
+  onChange: (period: PaymentPeriod) => void;
+  /** A range was confirmed in the calendar, and was taken or refused for its length. */
+  onCustomRange: (isAccepted: boolean) => void;
+}
+
+/** The six periods, and the dates of a range of one's own. */
+export function PeriodBar({ period, onChange, onCustomRange }: PeriodBarProps) {
+  const { row, under: calendar, open, close } = useCalendarDrop();
+
+  const confirm = ({ startDate, endDate }: Period) => {
+    close();
+    const isAccepted = isWithinYear(startDate, endDate);
+    onCustomRange(isAccepted);
+    if (!isAccepted) return toast.show("日期范围不得超过一年", 2);
+    onChange({
+      receivePaymentTimeBegin: startDate,
+      receivePaymentTimeEnd: endDate,
+      type: DateType.Custom,
+    });
+  };
+
+  return (
+    <>
+      <View ref={row} collapsable={false} style={styles.tabs}>
+        <DateTabs
+          // When the calendar closes without a range, the mark returns to the period that still holds.
+          activeType={calendar ? DateType.Custom : (period.type ?? DateType.ThisMonth)}
+          onChange={(range) => {
+            close();
+            onChange({ ...paymentDays(range), type: range.type });
+          }}
+          onPressCustom={open}
+        />
+      </View>
+      {period.type === DateType.Custom && <CustomDateView period={period} onPress={open} />}
+      {calendar && <CalendarDrop under={calendar} onConfirm={confirm} onClose={close} />}
+    </>
+  );
+}
+
+function CustomDateView({ period, onPress }: { period: PaymentPeriod; onPress: () => void }) {
+  const dates = [period.receivePaymentTimeBegin, period.receivePaymentTimeEnd]
+    .map((day) => dateUtils.formatDataWith(day))
+    .join("~");
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`选择日期 ${dates}`}
+      style={styles.custom}
+      onPress={onPress}
+    >
+      <Text style={styles.dates}>{dates}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: {
+    paddingHorizontal: theme.space.m,
+    paddingVertical: theme.space.s,
+    backgroundColor: theme.color.surface,
+  },
+  /** It stands in place of the gap above the card. */
+  custom: { height: 50, marginBottom: -10, alignItems: "center", justifyContent: "center" },
+  dates: { fontSize: theme.font.body, color: theme.color.text },
+});

@@ -1,0 +1,23 @@
+import { observer } from "mobx-react-lite";
+import { NavigationService } from "@/core/navigation";
+import { detailTableHeader } from "../statistics/coreIndex/performanceColumns";
+import { PerformanceTablePanel } from "../statistics/table/PerformanceTablePanel";
+import type { StaffRecordsStore } from "./StaffRecordsStore";
+
+interface RecordsPanelProps {
+  store: StaffRecordsStore<unknown>;
+  onRetry: () => void;
+}
+
+/** A person's first records, and the way to all of them. */
+export const RecordsPanel = observer(({ store, onRetry }: RecordsPanelProps) => (
+  <PerformanceTablePanel
+    title="业绩明细"
+    tableHeader={detailTableHeader}
+    dataSource={store.records}
+    restProps={{ refreshState: store.refreshState, onHeaderRefresh: onRetry }}
+    onPressViewMore={() =>
+      NavigationService.navigate("PerformanceDetailListScreen", { staffId: store.staffId })
+    }
+  />
+));

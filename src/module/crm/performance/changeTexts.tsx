@@ -1,0 +1,35 @@
+import { StyleSheet } from "react-native";
+import { Text } from "@/component/Text";
+import type { Id } from "@/core/answer";
+import { getIncreaseFont } from "@/core/data";
+import type { TableColumn } from "../statistics/table/types";
+import { type Changes, isAmount } from "./comparison";
+
+/** An amount's column with the change against last year under its caption and under each cell. */
+export function withChangeTexts<Row extends object>(
+  column: TableColumn<Row>,
+  changes: Changes,
+  idOf: (row: Row) => Id | undefined,
+): TableColumn<Row> {
+  const { key } = column;
+  if (!isAmount(key)) return column;
+  return {
+    ...column,
+    renderHeaderExtra: () => <ChangeText before="同比 " {...getIncreaseFont(changes.whole, key)} />,
+    renderCellExtra: (row) => <ChangeText {...getIncreaseFont(changes.of(idOf(row)), key)} />,
+  };
+}
+
+function ChangeText({
+  before = "",
+  text,
+  color,
+}: {
+  before?: string;
+  text?: string;
+  color?: string;
+}) {
+  return text ? <Text style={[styles.change, { color }]}>{before + text}</Text> : null;
+}
+
+const styles = StyleSheet.create({ change: { fontSize: 10, textAlign: "center" } });

@@ -1,0 +1,34 @@
+import { departmentHeadersV2 } from "../../statistics/coreIndex/performanceColumns";
+import type { TableColumn } from "../../statistics/table/types";
+import { withChangeTexts } from "../changeTexts";
+import { type Comparison, headerTotal } from "../comparison";
+import { isDaily, type PaymentPeriod } from "../period";
+import type { DepartmentRow } from "./departmentRows";
+
+/** Each value is also its option's place in the drop-down. */
+export enum ETableType {
+  TARGET = 0,
+  COMPARE = 1,
+}
+
+type Column = TableColumn<DepartmentRow>;
+
+/** It then shows neither target nor rate, and sorts by its amount. */
+function withoutTarget({ subValueKey, sortField, sortDataType, ...column }: Column): Column {
+  return column;
+}
+
+export function departmentColumns(
+  { rows, changes }: Comparison<DepartmentRow>,
+  period: PaymentPeriod,
+  mode: ETableType,
+): Column[] {
+  const isCompared = mode === ETableType.COMPARE;
+  return departmentHeadersV2.map((base) => {
+    const column = isCompared || isDaily(period) ? withoutTarget(base) : base;
+    if (column.key === "depName") return isCompared ? { ...column, subTitle: "(同比)" } : column;
+    return isCompared
+      ? withChangeTexts<DepartmentRow>(column, changes, (row) => row.depId)
+      : { ...column, value: headerTotal(rows, String(column.key)) };
+  });
+}

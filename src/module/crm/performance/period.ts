@@ -1,0 +1,40 @@
+import { asRecord, maybe, oneOf } from "@/core/answer";
+import { isFollowupDay } from "@/core/businessDay";
+import { dateUtils } from "@/core/date/dateUtils";
+import { DateType, getDateRange } from "../statistics/period/dateRange";
+
+/** Without a `type` it is shown as this month's. */
+export interface PaymentPeriod {
+  receivePaymentTimeBegin: string;
+  receivePaymentTimeEnd: string;
+  type?: DateType | undefined;
+}
+
+const LONGEST_RANGE_DAYS = 366;
+const DAILY = [DateType.Yesterday, DateType.Today, DateType.Custom];
+
+/** Targets are set by the month, so a day or a range of one's own has none. */
+export const isDaily = ({ type }: PaymentPeriod): boolean =>
+  type !== undefined && DAILY.includes(type);
+
+export const isWithinYear = (start: string, end: string): boolean =>
+  dateUtils.daysBetween(start, end) <= LONGEST_RANGE_DAYS;
+
+export const paymentDays = ({ receivePaymentTimeBegin, receivePaymentTimeEnd }: PaymentPeriod) => ({
+  receivePaymentTimeBegin,
+  receivePaymentTimeEnd,
+});
+
+const asDay = (value: unknown) => (isFollowupDay(value) ? value : undefined);
+const readGiven = asRecord({
+  receivePaymentTimeBegin: asDay,
+  receivePaymentTimeEnd: asDay,
+  type: maybe(oneOf(Object.values(DateType))),
+});
+
+/** A route's period, or this month where it gives none that can be used. */
+export function readPeriod(given: unknown): PaymentPeriod {
+  const { receivePaymentTimeBegin: begin, receivePaymentTimeEnd: end, type } = readGiven(given);
+  if (!begin || !end || begin > end) return paymentDays(getDateRange());
+  return { receivePaymentTimeBegin: begin, receivePaymentTimeEnd: end, type };
+}

@@ -1,0 +1,14 @@
+import { StyleSheet } from "react-native";
+import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "../../statistics/cards/CardTitle";
+import { EchartsView } from "../../statistics/chart/EchartsView";
+import { type Trend, trendChart } from "./trend";
+
+export const LineChartPanel = (trend: Partial<Trend>) => (
+  <CardBox>
+    <CardTitle title="业绩趋势" />
+    <EchartsView option={trendChart(trend)} label="每月业绩与目标" style={styles.chart} />
+  </CardBox>
+);
+
+const styles = StyleSheet.create({ chart: { height: 180 } });

@@ -1,0 +1,118 @@
+import { action, computed, makeObservable, observableRef, runInAction } from "mobx";
+import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import {
+  DataFilterType,
+  type FilterRecord,
+  FilterType,
+  type SlideFilterItem,
+} from "@/component/filter/types";
+import type { FilterOption } from "@/component/select/option";
+import { asId, asNumber, asPage, asText, type Id, required, withDefault } from "@/core/answer";
+import { LatestLoads } from "@/core/latest";
+import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { logFailure } from "@/core/log/failure";
+import { stringUtils } from "@/core/text";
+import { findPerformanceClassList, staffPerformanceDetailStat } from "@/session/api/gateway";
+import { withData } from "@/session/api/request";
+import { staffTableHeader } from "../../statistics/coreIndex/performanceColumns";
+import { ownStaffId } from "../../statistics/ownStaffId";
+import { type PerformanceRecord, readRecords } from "../StaffRecordsStore";
+
+const RANGES = {
+  proDate: ["proDateBegin", "proDateEnd"],
+  payDate: ["payDateBegin", "payDateEnd"],
+  competeDate: ["competeDateBegin", "competeDateEnd"],
+} as const;
+
+const dateItem = (title: string, key: keyof typeof RANGES): SlideFilterItem => ({
+  title,
+  key,
+  filterType: DataFilterType.DateType,
+  showExt: true,
+});
+
+const readClasses = asPage({ id: required(asId), name: withDefault(asText, "") });
+
+/** One staff member's performance records, page by page. */
+export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord> {
+  private classes: FilterOption[] = [];
+  private readonly classLoads = new LatestLoads();
+
+  constructor(readonly staffId: Id | undefined = ownStaffId()) {
+    super();
+    makeObservable<this, "classes" | "totalAmount">(this, {
+      classes: observableRef,
+      filterSearchItems: computed,
+      filterItems: computed,
+      totalAmount: computed,
+      tableHeader: computed,
+      getPerformanceTypeData: action,
+      filter: action,
+    });
+  }
+
+  get filterSearchItems(): SlideFilterItem[] {
+    return [
+      dateItem("发生时间", "proDate"),
+      dateItem("回款时间", "payDate"),
+      dateItem("竞赛时间", "competeDate"),
+      {
+        title: "类型",
+        key: "performanceClassId",
+        filterType: FilterType.PageType,
+        datas: this.classes,
+      },
+    ];
+  }
+
+  get filterItems(): SlideFilterItem[] {
+    return withCachedResults(this.filterSearchItems, this, RANGES);
+  }
+
+  /** On its own, so that a next page with the same total leaves the columns and their scroll. */
+  private get totalAmount(): number {
+    return stringUtils.roundFun(asNumber(this.sumInfo.totalSum) ?? 0);
+  }
+
+  get tableHeader() {
+    return staffTableHeader.map((column) =>
+      column.key === "totalSum" ? { ...column, value: this.totalAmount } : column,
+    );
+  }
+
+  /** The list is of use without the types, so nobody is told of a failure. */
+  async getPerformanceTypeData(): Promise<void> {
+    const load = this.classLoads.begin();
+    try {
+      const { data } = await findPerformanceClassList().then(withData(readClasses));
+      if (load.late) return;
+      runInAction(() => {
+        this.classes = data.rows.map(({ id, name }) => ({ codeValue: id, codeName: name }));
+      });
+    } catch (error) {
+      logFailure("Performance classes", error);
+    }
+  }
+
+  filter(values: FilterRecord, choices: FilterRecord): void {
+    this.catchFilterData = choices;
+    this.setFilterData(values);
+  }
+
+  override setFilterData(values: FilterRecord): void {
+    this.filterData = splitRanges(values, RANGES);
+  }
+
+  override formData(): FilterRecord {
+    return { ...this.filterData, staffId: this.staffId };
+  }
+
+  override executeRequest(request: PageRequest) {
+    return staffPerformanceDetailStat(request).then(withData(readRecords));
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+    this.classLoads.dispose();
+  }
+}

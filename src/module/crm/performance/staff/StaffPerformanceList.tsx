@@ -1,0 +1,61 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef, useState } from "react";
+import { SlideFilter } from "@/component/filter/SlideFilterComponent";
+import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
+import { useOwned } from "@/component/useOwned";
+import { asId } from "@/core/answer";
+import type { GivenParams, ScreenProps } from "@/core/routeTable";
+import { EventList, mdByEventType } from "@/session/trackingEvents";
+import { rowsOrState } from "../../statistics/load/tableOfLoad";
+import { Table } from "../../statistics/table/Table";
+import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
+import { PeriodBar } from "../PeriodBar";
+import { readPeriod } from "../period";
+import { StaffPerformanceStore } from "./StaffPerformanceStore";
+import { DEFAULT_CHOICES } from "./staffFilter";
+
+const storeFor = ({ dateRange, depId }: GivenParams<"StaffPerformanceListScreen">) =>
+  new StaffPerformanceStore(readPeriod(dateRange), String(depId) === "0" ? undefined : asId(depId));
+
+export const StaffPerformanceList = observer(
+  ({ navigation, route }: ScreenProps<"StaffPerformanceListScreen">) => {
+    const store = useOwned(() => storeFor(route.params));
+    useEffect(() => void store.load(), [store]);
+    const panel = useRef<SlideFilterHandle>(null);
+    // "重置" puts other staff into the panel. A new one after each "确定" offers the table's again.
+    const [confirmations, setConfirmations] = useState(0);
+    return (
+      <ReportFrame
+        navigation={navigation}
+        title="员工业绩"
+        onPressFilter={() => panel.current?.show()}
+      >
+        <SlideFilter
+          key={confirmations}
+          ref={panel}
+          dataSource={store.filterItems}
+          defaultCatchFilterData={DEFAULT_CHOICES}
+          onValueChanged={(values, choices) => {
+            setConfirmations(confirmations + 1);
+            void store.filter(values, choices);
+          }}
+        />
+        <PeriodBar
+          period={store.period}
+          onChange={store.choosePeriod}
+          onCustomRange={() => mdByEventType(EventList.viewStaffPerformance_customDate)}
+        />
+        <TableCard>
+          <Table
+            resetSort
+            fixedLeftCount={2}
+            headerHeight={60}
+            headerData={store.columns}
+            onPressBodyItem={store.openPerson}
+            {...rowsOrState(store.answer, store.rows, store.load)}
+          />
+        </TableCard>
+      </ReportFrame>
+    );
+  },
+);

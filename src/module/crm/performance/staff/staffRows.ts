@@ -1,0 +1,9 @@
+import { asId, asPage, asText } from "@/core/answer";
+import { FIGURES } from "../comparison";
+
+const readPage = asPage({ ...FIGURES, staffId: asId, staffName: asText });
+
+export const readStaffRows = (data: unknown) =>
+  readPage(data).rows.map((row) => ({ ...row, enablePressKeys: ["staffName"] }));
+
+export type StaffRow = ReturnType<typeof readStaffRows>[number];

@@ -1,0 +1,27 @@
+import { useState } from "react";
+import { NO_FIGURE } from "../figure";
+import type { TableProps } from "../table/Table";
+import type { Columns } from "../table/types";
+import type { MarketRow, MarketStateListStore } from "./MarketStateListStore";
+import { getTableHeader, onNavToStallList, ownColumns } from "./marketColumns";
+
+/** What ties a table to the store, for an observer. Its columns stay one list, and so its sort stays. */
+export function useMarketTable(
+  store: MarketStateListStore,
+  shared?: Columns,
+): TableProps<MarketRow> {
+  const [columns] = useState(() => ownColumns(shared));
+  getTableHeader(store.allData, columns);
+  if (store.isEmpty && store.errorMessage) {
+    for (const column of columns) column.value &&= NO_FIGURE;
+  }
+  return {
+    headerData: columns,
+    dataSource: store.dataSource,
+    refreshState: store.refreshState,
+    onHeaderRefresh: () => store.handleHeaderRefresh(),
+    onFooterRefresh: () => store.handleFooterRefresh(),
+    onSort: (field, direction) => store.setSorting(field, direction),
+    onPressBodyItem: onNavToStallList,
+  };
+}
