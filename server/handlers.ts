@@ -12,8 +12,10 @@ import { binding } from "./handlers/binding";
 import { callRecords } from "./handlers/callRecords";
 import { chatRecords } from "./handlers/chatRecords";
 import { coreIndex } from "./handlers/crm/coreIndex";
+import { customerDetail } from "./handlers/crm/customerDetail";
 import { customerLists } from "./handlers/crm/customerList";
 import { distribution } from "./handlers/crm/distribution";
+import { followRecords } from "./handlers/crm/followRecords";
 import { marketStats } from "./handlers/crm/marketStats";
 import { newCustomers } from "./handlers/crm/newCustomers";
 import { opportunityAnalysis } from "./handlers/crm/opportunityAnalysis";
@@ -64,6 +66,8 @@ export const handlers: Handlers = {
   ...coreIndex,
   ...productStats,
   ...marketStats,
+  ...customerDetail,
+  ...followRecords,
   ...staffStats,
   ...dataTab,
   ...wxStats,

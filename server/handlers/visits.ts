@@ -27,6 +27,7 @@ import {
 } from "../world/visits";
 import type { World } from "../world/world";
 import { choice, idText } from "./contactFields";
+import { customerHistory } from "./crm/followRecords";
 import { PlanRefusal, plannerOf, withReceipt } from "./planReceipts";
 
 /** Visits after a purchase: a customer's stages, their records, and the two writes. */
@@ -228,5 +229,7 @@ export const visits: Handlers = {
   "/api/workphone/tab/task/plan/activity/context": context,
   "/api/workphone/tab/task/plan/activity/save": (call) => withReceipt(call, () => save(call)),
   "/api/workphone/tab/task/plan/activity/correct": (call) => withReceipt(call, () => correct(call)),
-  "/api/workphone/customerServeLog/list": serviceLog,
+  // The CRM's customer detail asks at the same path.
+  "/api/workphone/customerServeLog/list": (call) =>
+    "formalUserId" in call.body ? customerHistory(call) : serviceLog(call),
 };

@@ -57,6 +57,9 @@ export interface FollowUp {
   pictureIds: string[];
   recording?: { documentId: string; seconds: number };
   comments: Comment[];
+  /** Set with a comment: 0 when it doesn't count, and 1 when the shop is ready to close. */
+  valid?: number;
+  readyForFormal?: number;
 }
 
 /** A customer as the CRM sees it. It counts for whoever owns the customer now. */

@@ -83,7 +83,6 @@ export const mainRoutes: RouteEntry[] = [
   ...workbenchRoutes,
   ...SearchRoutes,
   ...FormalCustomerRoutes,
-  upcoming("FormalDetailScreen"),
   ...AIChatRoutes,
   ...InsightRoutes,
   ...TodoRoutes,

@@ -5,7 +5,6 @@ type UpcomingRoute =
   | "ApprovalDetailScreen"
   | "AssetsManageScreen"
   | "DigitalAssetsScreen"
-  | "FormalDetailScreen"
   | "HomePageScreen"
   | "HomeScreen"
   | "ShopInspectionManageScreen";

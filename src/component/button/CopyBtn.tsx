@@ -9,6 +9,8 @@ interface CopyBtnProps {
   /** Nothing is drawn while there is nothing to copy. */
   value?: string | number | null;
   txt?: string;
+  /** What a screen reader hears where several stand together. */
+  label?: string;
   iconSize?: number;
   iconColor?: string;
   textStyle?: StyleProp<TextStyle>;
@@ -26,7 +28,7 @@ export function CopyBtn({ value, txt = "", toastTxt = "复制成功", ...props }
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={txt || "复制"}
+      accessibilityLabel={props.label ?? (txt || "复制")}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
       onPress={copy}
     >

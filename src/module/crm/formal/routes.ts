@@ -27,6 +27,11 @@ export const FormalCustomerRoutes: RouteEntry[] = [
     load: () => import("./FormalListScreen").then((file) => file.FormalListScreen),
   },
   {
+    name: "FormalDetailScreen",
+    load: () => import("./detail/FormalDetailScreen").then((file) => file.FormalDetailScreen),
+    getId: ({ params }) => String(params?.clientId || params?.id),
+  },
+  {
     name: "WaitServiceListScreen",
     load: () =>
       import("../waitService/WaitServiceListScreen").then((file) => file.WaitServiceListScreen),

@@ -1,0 +1,109 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { Id } from "@/core/answer";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { OneWrite } from "@/core/oneWrite";
+import { toast } from "@/core/toast";
+import { addCollect, cancelCollect, getCustomerInfo } from "@/session/api/gateway";
+import { accepted, withData } from "@/session/api/request";
+import { type CustomerDetail, readDetail } from "./customerDetail";
+
+export enum FormalTabEnum {
+  detail = "detail",
+  record = "record",
+}
+
+const TAB_ITEMS = [
+  { key: FormalTabEnum.detail, title: "详细信息" },
+  { key: FormalTabEnum.record, title: "历史记录" },
+];
+
+const CUSTOMER = 1;
+
+export class FormalDetailStore {
+  tabState = FormalTabEnum.detail;
+  detailData: CustomerDetail = readDetail({});
+  /** "failed" only while there has been no answer at all. */
+  status: "waiting" | "failed" | "answered" = "waiting";
+
+  private readonly loads = new LatestLoads();
+  private readonly starring = new OneWrite();
+  /** The star as the user set it. An answer that was on its way meanwhile doesn't know it. */
+  private pressedStar: boolean | undefined;
+
+  constructor(readonly id: Id) {
+    makeAutoObservable<this, "loads" | "starring" | "pressedStar">(
+      this,
+      { detailData: observableRef, loads: false, starring: false, pressedStar: false },
+      { autoBind: true },
+    );
+  }
+
+  get tabItems() {
+    return TAB_ITEMS;
+  }
+
+  get isStarring(): boolean {
+    return this.starring.running;
+  }
+
+  selectTab(key: FormalTabEnum): void {
+    this.tabState = key;
+  }
+
+  /** The load that the user waits for: under the loading toast, and a failure is told. */
+  open(): Promise<void> {
+    return this.load(true);
+  }
+
+  /** Silent, whatever happens. */
+  loadDetail(): Promise<void> {
+    return this.load(false);
+  }
+
+  /** The star changes at once, and goes back without a word if the server doesn't take it. */
+  async toggleCollect(): Promise<void> {
+    if (this.isStarring) return;
+    const wasCollected = Boolean(this.detailData.isCollected);
+    this.pressedStar = !wasCollected;
+    this.show(this.detailData);
+    await this.starring.run({
+      send: () =>
+        (wasCollected ? cancelCollect : addCollect)({ bizType: CUSTOMER, bizId: this.id }).then(
+          accepted,
+        ),
+      failed: () => {
+        this.pressedStar = undefined;
+        this.show({ ...this.detailData, isCollected: wasCollected });
+      },
+    });
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+
+  private async load(isAwaited: boolean): Promise<void> {
+    const load = this.loads.begin();
+    if (!this.isStarring) this.pressedStar = undefined;
+    const request = getCustomerInfo({ id: this.id }).then(accepted).then(withData(readDetail));
+    try {
+      const { data } = await (isAwaited ? load.underToast(request) : request);
+      if (load.late) return;
+      runInAction(() => {
+        this.status = "answered";
+        this.show(data);
+      });
+    } catch (error) {
+      if (load.late) return;
+      if (isAwaited) toast.show(failureText(error));
+      runInAction(() => {
+        if (this.status === "waiting") this.status = "failed";
+      });
+    }
+  }
+
+  private show(detail: CustomerDetail): void {
+    this.detailData = { ...detail, isCollected: this.pressedStar ?? detail.isCollected };
+  }
+}

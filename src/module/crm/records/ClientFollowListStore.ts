@@ -1,0 +1,97 @@
+import { computed, makeObservable, runInAction } from "mobx";
+import { asPage, type Id, isRecord } from "@/core/answer";
+import { getGroupedData } from "@/core/date/dayGroups";
+import { nowUtils } from "@/core/date/now";
+import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { EPageType } from "@/module/customer/enums";
+import { accepted, ONCE, startRequest, withData } from "@/session/api/request";
+import { contactUserlist } from "@/session/api/workphone";
+import { CommonStore } from "@/session/commonStore";
+import { type FollowRecord, fromServiceRecord, RECORD_FIELDS, readRecord } from "./followRecord";
+
+const readPage = withData(asPage(RECORD_FIELDS));
+
+const write = (apiKey: string, jsonParam: object) =>
+  startRequest({ apiKey, jsonParam }, ONCE).then(accepted);
+
+/** The follow records of one customer, or those of opportunities. */
+export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
+  readonly formalUserId: Id | undefined;
+
+  constructor(
+    readonly pageType = EPageType.POTENTIAL,
+    formalUserId?: Id,
+  ) {
+    super();
+    this.formalUserId = formalUserId || undefined;
+    makeObservable(this, { days: computed });
+  }
+
+  get isPageTypeBusiness(): boolean {
+    return this.pageType === EPageType.POTENTIAL;
+  }
+
+  /** The rows under the name of their day. */
+  get days() {
+    return getGroupedData<FollowRecord>(this.dataSource);
+  }
+
+  override formData() {
+    return this.formalUserId ? { formalUserId: this.formalUserId } : {};
+  }
+
+  override async executeRequest(jsonParam: PageRequest) {
+    if (this.isPageTypeBusiness) {
+      return readPage(
+        await startRequest({ apiKey: "tq-brivo-followLog-followUpLogList", jsonParam }),
+      );
+    }
+    const answer = readPage(await contactUserlist(jsonParam));
+    return { ...answer, data: { ...answer.data, rows: answer.data.rows.map(fromServiceRecord) } };
+  }
+
+  /** `isSaved`: another screen has sent it already, and only the row has to follow. */
+  async setComment(id: Id, content: string, isSaved = false, extra?: object): Promise<void> {
+    if (!isSaved) {
+      const apiKey = this.isPageTypeBusiness
+        ? "tq-brivo-followLog-addComment"
+        : "tq-brivo-customer-serve-log-addComment";
+      await write(apiKey, { id, commentContent: content, ...extra });
+    }
+    const { staffName, staffId } = CommonStore.user ?? {};
+    const comment = { content, staffName, staffId, createdDate: nowUtils.currentTime() };
+    const comments = this.datas.get(String(id))?.commentList;
+    this.change(id, { commentList: comments && [...comments, comment], ...extra });
+  }
+
+  /** What the server answers takes the place of `extra`. */
+  async setFollowContent(id: Id, followContent: string, isSaved = false, extra?: object) {
+    const fields = isSaved
+      ? extra
+      : (await write("tq-brivo-followLog-updateFollowContent", { id, followContent })).data;
+    this.change(id, { followContent, ...(isRecord(fields) && fields) });
+  }
+
+  /** At most one record's player is open. */
+  openPlayer(id: Id): void {
+    runInAction(() => {
+      for (const row of this.dataSource) {
+        const showPlay = String(row.id) === String(id);
+        if (showPlay !== Boolean(row.showPlay)) this.replaceOne({ ...row, showPlay });
+      }
+    });
+  }
+
+  expand(id: Id): void {
+    this.change(id, { isExpanded: true });
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+
+  private change(id: Id, fields: object): void {
+    const row = this.datas.get(String(id));
+    if (row) this.replaceOne(readRecord({ ...row, ...fields, id: row.id }));
+  }
+}
