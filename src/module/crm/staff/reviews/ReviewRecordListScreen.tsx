@@ -53,6 +53,7 @@ export const ReviewRecordListScreen = observer(
           navigation={navigation}
           navigationTitleItem={<ScopeTabs store={store} onChange={refreshList} />}
           navigationRightItem="新增"
+          rightTitleStyle={styles.add}
           onRightClickHandler={() =>
             NavigationService.navigate("AddReviewScreen", { submitCallback: actions.refreshList })
           }
@@ -169,6 +170,7 @@ const styles = StyleSheet.create({
   scopeBar: { borderBottomWidth: 0 },
   activeScope: { color: colors.taskActive },
   underline: { width: 24, borderRadius: 2, backgroundColor: colors.taskActive },
+  add: { fontSize: theme.font.body, color: theme.color.accent },
   kindRow: { flexDirection: "row", backgroundColor: theme.color.surface },
   kinds: { flex: 1 },
   kind: { paddingHorizontal: theme.space.s },

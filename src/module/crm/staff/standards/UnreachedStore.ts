@@ -1,25 +1,24 @@
-import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads, type Load } from "@/core/latest";
+import { action, makeObservable, observable, observableRef } from "mobx";
+import type { Load } from "@/core/latest";
 import { Paging } from "@/core/list/Paging";
 import { type EDayType, EStandardType } from "@/session/enums/staffReview";
+import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { chosenFields, type Selection } from "../staffFilter";
 import { toastFailure } from "../toastFailure";
-import { fetchBucketCounts, fetchUnreached, fetchUnreachedInBrief } from "./api";
+import { type BucketCounts, fetchBucketCounts, fetchUnreached, fetchUnreachedInBrief } from "./api";
 import { defaultDayType, defaultStatCount, type UnreachedRow, unreachedRow } from "./unreached";
 
 /** The staff who missed one standard: how many in each bucket, and those of the active one. */
 abstract class UnreachedStore {
-  counts = defaultStatCount;
   rows: UnreachedRow[] = [];
   protected readonly table = new Paging();
-  private readonly countLoads = new LatestLoads();
+  private readonly loadedCounts = new LoadedValue<{ data: BucketCounts }>();
 
   constructor(
     readonly standardType: EStandardType,
     public dayType: EDayType = defaultDayType,
   ) {
     makeObservable<this, "loadRows" | "showRows">(this, {
-      counts: observableRef,
       rows: observableRef,
       dayType: observable,
       chooseBucket: action,
@@ -31,13 +30,20 @@ abstract class UnreachedStore {
   protected abstract countQuery(): object;
   protected abstract fetchRows(load: Load): Promise<UnreachedRow[]>;
 
+  get counts(): BucketCounts {
+    return this.loadedCounts.value?.data ?? defaultStatCount;
+  }
+
   get tableState() {
     return this.table.refreshState(false);
   }
 
   /** Ends when both have settled; failures are told here. */
   async load(): Promise<void> {
-    await Promise.all([this.loadCounts(), this.loadRows()]);
+    await Promise.all([
+      this.loadedCounts.load(fetchBucketCounts(this.countQuery())),
+      this.loadRows(),
+    ]);
   }
 
   chooseBucket(dayType: EDayType): Promise<void> {
@@ -47,7 +53,7 @@ abstract class UnreachedStore {
 
   dispose(): void {
     this.table.loads.dispose();
-    this.countLoads.dispose();
+    this.loadedCounts.dispose();
   }
 
   protected loadRows(): Promise<void> {
@@ -61,19 +67,6 @@ abstract class UnreachedStore {
   private showRows(rows: UnreachedRow[]): void {
     this.rows = rows;
     this.table.accept();
-  }
-
-  private async loadCounts(): Promise<void> {
-    const load = this.countLoads.begin();
-    try {
-      const { data } = await fetchBucketCounts(this.countQuery());
-      if (load.late) return;
-      runInAction(() => {
-        this.counts = data;
-      });
-    } catch (error) {
-      if (!load.late) toastFailure(error);
-    }
   }
 }
 

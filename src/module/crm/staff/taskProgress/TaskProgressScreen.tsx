@@ -54,11 +54,13 @@ export const TaskProgressScreen = observer(
             onValueChanged={store.confirmFilter}
           />
         ) : (
-          <DateChooseView
-            hideModeOptions
-            dateParam={store.period}
-            dateDidChanged={store.chooseDay}
-          />
+          <View style={styles.days}>
+            <DateChooseView
+              hideModeOptions
+              dateParam={store.period}
+              dateDidChanged={store.chooseDay}
+            />
+          </View>
         )}
         <ScrollView>
           <CardBox style={styles.box}>
@@ -88,5 +90,6 @@ export const TaskProgressScreen = observer(
 );
 
 const styles = StyleSheet.create({
+  days: { backgroundColor: theme.color.surface },
   box: { margin: theme.space.m, paddingHorizontal: theme.space.m },
 });

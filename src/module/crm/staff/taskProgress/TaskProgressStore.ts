@@ -8,6 +8,7 @@ import { phoneDay } from "@/core/date/phoneDay";
 import { LatestLoads } from "@/core/latest";
 import { Paging } from "@/core/list/Paging";
 import { logFailure } from "@/core/log/failure";
+import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { RuleIdEnum, TaskProgressTabEnum } from "../../taskEnums";
 import { toastFailure } from "../toastFailure";
 import { Urges } from "../Urges";
@@ -28,7 +29,6 @@ export class TaskProgressStore {
   /** Replaced only by a choice: the day chooser takes every other record as a change. */
   period: PeriodReport = today();
   depStaffTaskList: ProgressRow[] = [];
-  originTaskCardList: Card[] = [];
   originStatusCardList: Card[] = [];
   readonly defaultCatchFilterData = defaultCatchFilterData();
   catchFilterData: FilterRecord = this.defaultCatchFilterData;
@@ -36,7 +36,7 @@ export class TaskProgressStore {
 
   /** Task rows and clue rows fill one list, so the newest of either wins. */
   private readonly table = new Paging();
-  private readonly ruleCardLoads = new LatestLoads();
+  private readonly ruleCards = new LoadedValue<{ data: { rows: Card[] } }>();
   private readonly stateCardLoads = new LatestLoads();
   /** The loading toasts of a refresh and of a pressed card. */
   private readonly refreshes = new LatestLoads();
@@ -51,7 +51,6 @@ export class TaskProgressStore {
       {
         period: observableRef,
         depStaffTaskList: observableRef,
-        originTaskCardList: observableRef,
         originStatusCardList: observableRef,
         defaultCatchFilterData: false,
         catchFilterData: observableRef,
@@ -59,6 +58,10 @@ export class TaskProgressStore {
       },
       { autoBind: true },
     );
+  }
+
+  get originTaskCardList(): Card[] {
+    return this.ruleCards.value?.data.rows ?? [];
   }
 
   get depTaskStatList(): Card[] {
@@ -137,17 +140,8 @@ export class TaskProgressStore {
   }
 
   async getDepTaskStat(): Promise<void> {
-    const load = this.ruleCardLoads.begin();
-    try {
-      const { data } = await api.fetchRuleCards(this.taskDate);
-      if (load.late) return;
-      runInAction(() => {
-        this.originTaskCardList = data.rows;
-      });
-      void this.getPotentialStatusData();
-    } catch (error) {
-      if (!load.late) toastFailure(error);
-    }
+    const isTaken = await this.ruleCards.load(api.fetchRuleCards(this.taskDate));
+    if (isTaken) void this.getPotentialStatusData();
   }
 
   /** The state cards are an extra: the user isn't told when they fail. */
@@ -197,8 +191,8 @@ export class TaskProgressStore {
   }
 
   dispose(): void {
-    const { table, ruleCardLoads, stateCardLoads, refreshes, cardPresses } = this;
-    for (const loads of [table.loads, ruleCardLoads, stateCardLoads, refreshes, cardPresses]) {
+    const { table, ruleCards, stateCardLoads, refreshes, cardPresses } = this;
+    for (const loads of [table.loads, ruleCards, stateCardLoads, refreshes, cardPresses]) {
       loads.dispose();
     }
   }
