@@ -4,6 +4,7 @@ import type { RouteEntry } from "@/core/routeTable";
 import { settings } from "@/core/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
 import { analysisRoutes } from "@/module/crm/analysis/routes";
+import { assetCheckRoute, assetRoutes } from "@/module/crm/assets/routes";
 import { distributeRoutes } from "@/module/crm/distribute/routes";
 import { FormalCustomerRoutes } from "@/module/crm/formal/routes";
 import { InsightRoutes } from "@/module/crm/insight/routes";
@@ -60,7 +61,7 @@ const workbenchRoutes: RouteEntry[] = [
   businessAnalysisRoute,
   taskProgressRoute,
   upcoming("ShopInspectionManageScreen"),
-  upcoming("DigitalAssetsScreen"),
+  assetCheckRoute,
   ...performanceRoutes,
   ...distributeRoutes,
   problemTableRoute,
@@ -69,9 +70,7 @@ const workbenchRoutes: RouteEntry[] = [
   ...analysisRoutes,
   resignationRoute,
   addReviewRoute,
-  upcoming("AssetsManageScreen"),
-  upcoming("AddAssetTransferScreen"),
-  upcoming("ApprovalDetailScreen"),
+  ...assetRoutes,
   coreIndexListRoute,
   taskFinishRoute,
 ];

@@ -1,13 +1,6 @@
 import type { RouteEntry } from "@/core/routeTable";
 
-type UpcomingRoute =
-  | "AddAssetTransferScreen"
-  | "ApprovalDetailScreen"
-  | "AssetsManageScreen"
-  | "DigitalAssetsScreen"
-  | "HomePageScreen"
-  | "HomeScreen"
-  | "ShopInspectionManageScreen";
+type UpcomingRoute = "HomePageScreen" | "HomeScreen" | "ShopInspectionManageScreen";
 
 declare module "@/core/routeTable" {
   /** Until a feature declares its own. */

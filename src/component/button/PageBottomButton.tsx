@@ -40,3 +40,6 @@ const styles = StyleSheet.create({
   },
   button: { flex: 1, height: 44 },
 });
+
+/** The same bar, for a page with several actions. */
+export const pageBottomBar = styles.bar;

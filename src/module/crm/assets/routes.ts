@@ -1,4 +1,5 @@
-import type { Id } from "@/core/answer";
+import { type Id, isRecord } from "@/core/answer";
+import type { RouteEntry } from "@/core/routeTable";
 
 declare module "@/core/routeTable" {
   interface RouteParams {
@@ -11,3 +12,26 @@ declare module "@/core/routeTable" {
     ApprovalDetailScreen: { id: Id; bizType?: number; submitCallback?: () => void };
   }
 }
+
+export const assetCheckRoute: RouteEntry = {
+  name: "DigitalAssetsScreen",
+  load: () => import("./check/DigitalAssetsScreen").then((file) => file.DigitalAssetsScreen),
+  getId: ({ params }) => (isRecord(params?.rowData) ? String(params.rowData.id) : undefined),
+};
+
+export const assetRoutes: RouteEntry[] = [
+  {
+    name: "AssetsManageScreen",
+    load: () => import("./mine/AssetsManageScreen").then((file) => file.AssetsManageScreen),
+  },
+  {
+    name: "AddAssetTransferScreen",
+    load: () =>
+      import("./handOver/AddAssetTransferScreen").then((file) => file.AddAssetTransferScreen),
+  },
+  {
+    name: "ApprovalDetailScreen",
+    load: () => import("./approval/ApprovalDetailScreen").then((file) => file.ApprovalDetailScreen),
+    getId: ({ params }) => String(params?.id),
+  },
+];

@@ -6,7 +6,7 @@ import {
   Malformed,
   Refusal,
   text,
-} from "../../call";
+} from "../../../call";
 import {
   addAsset,
   assetRecord,
@@ -16,8 +16,8 @@ import {
   KIND,
   PLATFORMS,
   settleDefault,
-} from "../../world/assets/assets";
-import type { World } from "../../world/world";
+} from "../../../world/assets/assets";
+import type { World } from "../../../world/world";
 
 function storedPicture(world: World, fields: Fields, name: string): string {
   const id = text(fields, name);

@@ -6,9 +6,9 @@ import {
   list,
   Malformed,
   Refusal,
-} from "../../call";
-import { KIND } from "../../world/assets/assets";
-import { checkCycleOf, checkOf, checkRows } from "../../world/assets/check";
+} from "../../../call";
+import { KIND } from "../../../world/assets/assets";
+import { checkCycleOf, checkOf, checkRows } from "../../../world/assets/check";
 
 /** The caller's staff id, if the check that the call names is the caller's own. */
 function checkedStaff(call: Call): number {

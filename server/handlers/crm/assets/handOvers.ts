@@ -1,4 +1,4 @@
-import { dateTimeOf, dayOf } from "../../businessTime";
+import { dateTimeOf, dayOf } from "../../../businessTime";
 import {
   type Call,
   count,
@@ -11,8 +11,8 @@ import {
   page,
   Refusal,
   text,
-} from "../../call";
-import { assetRecord, assetsHeldBy } from "../../world/assets/assets";
+} from "../../../call";
+import { assetRecord, assetsHeldBy } from "../../../world/assets/assets";
 import {
   endHandOver,
   type HandOver,
@@ -20,9 +20,9 @@ import {
   type Outcome,
   pendingAssets,
   startHandOver,
-} from "../../world/assets/handOvers";
-import { presentStaff, staffOf } from "../../world/people";
-import type { World } from "../../world/world";
+} from "../../../world/assets/handOvers";
+import { presentStaff, staffOf } from "../../../world/people";
+import type { World } from "../../../world/world";
 
 const TRANSFER = 1;
 

@@ -1,0 +1,18 @@
+import { expect, it } from "vitest";
+import * as gateway from "@/session/api/gateway";
+import { startLocalApp } from "@/testing/localApp";
+import { written } from "./api";
+
+it.each([
+  ["asset-addAsset", gateway.addAsset],
+  ["digitalAsset-setDefaultMobile", gateway.setDefaultAssetMobile],
+  ["flow-start", gateway.startTransferApply],
+  ["flow-approve", gateway.approveTransferApply],
+  ["flow-reject", gateway.rejectTransferApply],
+  ["flow-withdraw", gateway.withdrawTransferApply],
+] as const)("doesn't send %s again when its answer is lost", async (method, call) => {
+  const server = await startLocalApp();
+  const lost = server.fault(`tq-brivo-${method}`, { cut: "after", lasting: true });
+  await expect(written(call())).rejects.toThrow();
+  expect(lost.hits).toBe(1);
+});

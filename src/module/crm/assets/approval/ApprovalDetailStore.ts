@@ -1,0 +1,62 @@
+import type { Id } from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
+import { toast } from "@/core/toast";
+import {
+  approveTransferApply,
+  fetchFlowDetail,
+  rejectTransferApply,
+  withdrawTransferApply,
+} from "@/session/api/gateway";
+import { LoadedValue } from "../../statistics/load/LoadedValue";
+import { loadRecord, written } from "../api";
+import { EButton } from "../enums";
+import { askForReason } from "../fields/questions";
+import { LastWrite } from "../LastWrite";
+import { asFlowDetail, type FlowDetail } from "./flow";
+
+const BLANK = asFlowDetail({});
+
+/** One request, and the one action that the user takes on it. */
+export class ApprovalDetailStore {
+  readonly loaded = new LoadedValue<FlowDetail>();
+  readonly action = new LastWrite();
+
+  constructor(private readonly instId: Id | undefined) {}
+
+  get detail(): FlowDetail {
+    return this.loaded.value ?? BLANK;
+  }
+
+  async load(): Promise<void> {
+    const { instId } = this;
+    if (instId) await this.loaded.load(loadRecord(fetchFlowDetail({ instId })).then(asFlowDetail));
+  }
+
+  /** A code that the app doesn't know does nothing. */
+  onPressBtn(code: string, onDone?: () => void): void {
+    const { instId } = this;
+    const take = (call: () => Promise<Envelope>, loading: boolean) =>
+      void this.action.run({
+        send: () => written(call()),
+        loading,
+        done: (_answer, screen) => {
+          toast.show("操作成功");
+          onDone?.();
+          return screen.stepBack();
+        },
+      });
+
+    if (code === EButton.AGREE) take(() => approveTransferApply({ instId }), true);
+    if (code === EButton.WITHDRAW) take(() => withdrawTransferApply({ instId }), true);
+    if (code === EButton.REJECT) {
+      askForReason("请输入拒绝原因（必填）", (rejectReason) =>
+        take(() => rejectTransferApply({ instId, rejectReason }), false),
+      );
+    }
+  }
+
+  dispose(): void {
+    this.loaded.dispose();
+    this.action.dispose();
+  }
+}

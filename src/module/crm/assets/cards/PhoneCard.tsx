@@ -1,0 +1,61 @@
+import { observer } from "mobx-react-lite";
+import { StyleSheet } from "react-native";
+import { CopyBtn } from "@/component/button/CopyBtn";
+import { useOwned } from "@/component/useOwned";
+import { OneWrite } from "@/core/oneWrite";
+import { setDefaultAssetMobile } from "@/session/api/gateway";
+import { written } from "../api";
+import { EAccountType } from "../enums";
+import type { AssetRecord } from "../records";
+import { AssetCardFrame } from "./AssetCardFrame";
+import { AssetRow, type CardProps } from "./AssetRow";
+import { DefaultMark } from "./DefaultMark";
+import { Value } from "./Value";
+
+interface PhoneCardProps extends CardProps {
+  showCopy?: boolean;
+  /** With it the default number is shown and can be changed; it is to load the assets again. */
+  setDefaultPhoneNumberCallback?: () => unknown;
+}
+
+export const PhoneCard = observer((props: PhoneCardProps) => {
+  const { dataList, onPressAdd, showCopy = true, setDefaultPhoneNumberCallback } = props;
+  const choosing = useOwned(() => new OneWrite());
+  const makeDefault = ({ id }: AssetRecord) =>
+    choosing.run({
+      send: () => written(setDefaultAssetMobile({ id })),
+      done: () => setDefaultPhoneNumberCallback?.(),
+      // The tag stays where it was, which says enough.
+      failed: () => {},
+    });
+
+  return (
+    <AssetCardFrame
+      data={{ title: "手机卡", icon: "digital_phone" }}
+      showAdd={onPressAdd !== undefined}
+      onPressAdd={onPressAdd}
+    >
+      {dataList.map((asset, index) => (
+        <AssetRow
+          key={asset.id ?? `#${index}`}
+          asset={asset}
+          kind={EAccountType.PHONE}
+          onPressChecked={props.onPressChecked}
+          style={styles.row}
+          text={<Value isPhone value={asset.assetNumber} size={15} />}
+        >
+          {showCopy && <CopyBtn value={asset.assetNumber ?? ""} />}
+          {setDefaultPhoneNumberCallback && (
+            <DefaultMark
+              isDefault={asset.defaultMobile}
+              disabled={choosing.running}
+              onPress={() => makeDefault(asset)}
+            />
+          )}
+        </AssetRow>
+      ))}
+    </AssetCardFrame>
+  );
+});
+
+const styles = StyleSheet.create({ row: { height: 50, alignItems: "center" } });

@@ -1,0 +1,209 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import { type Id, isRecord } from "@/core/answer";
+import { LatestLoads, type Load } from "@/core/latest";
+import {
+  digitalAssetCheckDetail,
+  digitalAssetCheckSubmit,
+  getCheckConfig,
+} from "@/session/api/gateway";
+import { LOAD_FAILED, loadPlatforms, loadRecord, type Platform, readCount, written } from "../api";
+import { EAccountType, EChangeType, ECheckStatus } from "../enums";
+import { isSet, KINDS, splitByKind } from "../records";
+import {
+  type CheckRow,
+  checkDetailList,
+  DATA_KEYS,
+  type DataKey,
+  deletion,
+  isComplete,
+  isKept,
+  newRow,
+  type Removal,
+  recordedBefore,
+} from "./rows";
+
+export interface CurrentCheck {
+  id?: Id;
+  cycleId?: Id;
+  checkStatus?: number;
+}
+
+export interface ICheckConfig {
+  /** The kinds that the cycle checks. */
+  checkType: number[];
+}
+
+/** Each field is watched by itself, so that a typed letter draws only its row. */
+const watched = (row: CheckRow): CheckRow => observable(row, undefined, { deep: false });
+
+/**
+ * The rows of one periodic check while its form is open. An index counts every row of its list,
+ * the deleted ones too. Loads fail with the error that the user is to read, unless they are late.
+ */
+export class DigitalAssetsStore {
+  phoneNumbers: CheckRow[] = [];
+  weChatNumbers: CheckRow[] = [];
+  accountSource: CheckRow[] = [];
+  platformList: Platform[] = [];
+  cycleConfig: ICheckConfig = { checkType: [] };
+  /** Until the rows are here, empty lists say nothing and whatever is added would be replaced. */
+  hasRows = false;
+
+  private readonly loads = new LatestLoads();
+  /** A reading belongs to its row, wherever that stands by the time it ends. */
+  private readonly readings = new Map<CheckRow, LatestLoads>();
+
+  constructor(readonly routerParams: CurrentCheck = {}) {
+    makeAutoObservable<this, "loads" | "readings">(this, {
+      routerParams: false,
+      phoneNumbers: observableRef,
+      weChatNumbers: observableRef,
+      accountSource: observableRef,
+      platformList: observableRef,
+      cycleConfig: observableRef,
+      loads: false,
+      readings: false,
+    });
+  }
+
+  get normalWeChatNumbers(): CheckRow[] {
+    return this.weChatNumbers.filter(isKept);
+  }
+
+  get normalAccountSource(): CheckRow[] {
+    return this.accountSource.filter(isKept);
+  }
+
+  get checkedKinds(): EAccountType[] {
+    return KINDS.filter((kind) => this.cycleConfig.checkType.includes(kind));
+  }
+
+  get isDisabledPage(): boolean {
+    return this.routerParams.checkStatus !== ECheckStatus.NOT_SUBMIT;
+  }
+
+  get enableSubmit(): boolean {
+    return this.hasRows && isComplete(this, this.checkedKinds);
+  }
+
+  /** An account that is verified in a known person's name isn't asked about again. */
+  isVisibleAuthenticated(row: CheckRow): boolean {
+    const before = recordedBefore(row);
+    return !(isSet(before.authenticated) && before.authenticateUser);
+  }
+
+  isVisibleAuthenticateUser(row: CheckRow): boolean {
+    return isSet(row.authenticated) && !recordedBefore(row).authenticateUser;
+  }
+
+  getId(id: unknown, key: DataKey): number {
+    return this[key].findIndex((row) => row.id === id);
+  }
+
+  /** Goes on to the rows, of which the configuration says which need a new screenshot. */
+  fetchCheckConfig(): Promise<void> {
+    const { cycleId } = this.routerParams;
+    return whileWanted(this.loads.join(), loadRecord(getCheckConfig({ cycleId })), (config) => {
+      if (typeof config.checkType !== "string") throw new Error(LOAD_FAILED);
+      this.cycleConfig = { ...config, checkType: config.checkType.split(",").map(Number) };
+      return this.fetchDetail();
+    });
+  }
+
+  fetchDetail(): Promise<void> {
+    const request = loadRecord(digitalAssetCheckDetail({ checkId: this.routerParams.id }));
+    return whileWanted(this.loads.join(), request, ({ rows }) => {
+      // Taken for "no rows", such an answer would let an empty check be submitted for good.
+      if (!Array.isArray(rows)) throw new Error(LOAD_FAILED);
+      const lists = splitByKind(rows.filter(isRecord), "accountType");
+      for (const kind of KINDS) {
+        const needsPicture = !this.isDisabledPage && this.checkedKinds.includes(kind);
+        this[DATA_KEYS[kind]] = lists[kind].map((row) =>
+          watched(needsPicture ? { ...row, picId: "" } : row),
+        );
+      }
+      this.hasRows = true;
+    });
+  }
+
+  fetchPlatform(): Promise<void> {
+    return whileWanted(this.loads.join(), loadPlatforms(), (platforms) => {
+      this.platformList = platforms;
+    });
+  }
+
+  /** Reads the count from the row's screenshot. */
+  async uploadImgCallback(key: DataKey, docId: string, index: number): Promise<void> {
+    const row = this[key][index];
+    if (!row) return;
+    const readings = this.readings.get(row) ?? new LatestLoads();
+    this.readings.set(row, readings);
+    const load = readings.begin();
+    const kind = key === "weChatNumbers" ? EAccountType.WX : EAccountType.ACCOUNT_SOURCE;
+    try {
+      await whileWanted(load, load.underToast(readCount(kind, docId), "识别中"), (count) => {
+        Object.assign(row, { friendsNum: count, ocrFriendsNum: count });
+      });
+    } catch (error) {
+      runInAction(() => delete row.ocrFriendsNum);
+      throw error;
+    }
+  }
+
+  setDefaultPhoneNumber(index: number): void {
+    this.phoneNumbers.forEach((row, at) => {
+      row.defaultMobile = Number(at === index);
+    });
+  }
+
+  /** A missing value removes the field. */
+  onChangeValue(key: DataKey, field: string, index: number, value: unknown): void {
+    const row = this[key][index];
+    if (!row) return;
+    if (field === "picId") this.readings.get(row)?.dispose();
+    if (value === undefined || value === null) delete row[field];
+    else row[field] = value;
+  }
+
+  removeItem(removal: Removal): void {
+    const { dataKey, id, removeIndex = -1 } = removal;
+    const row = this[dataKey][id === undefined ? removeIndex : this.getId(id, dataKey)];
+    if (!row) return;
+    const { remaining, edit } = deletion(this[dataKey], row, removal);
+    this[dataKey] = remaining;
+    if (edit) Object.assign(...edit);
+    // A deleted WeChat account stays on its card and can be taken back.
+    if (!this.weChatNumbers.includes(row)) this.readings.get(row)?.dispose();
+  }
+
+  /** Takes a deletion back; its reason stays in the row. */
+  recoverItem(key: DataKey, index: number): void {
+    this.onChangeValue(key, "changeType", index, EChangeType.NORMAL);
+    this.onChangeValue(key, "deleteFlag", index, 0);
+  }
+
+  addItem(kind: EAccountType): void {
+    const key = DATA_KEYS[kind];
+    this[key] = [...this[key], watched(newRow(kind, this[key].length === 0))];
+  }
+
+  async submit(): Promise<true> {
+    const check = { checkId: this.routerParams.id, checkDetailList: checkDetailList(this) };
+    await written(digitalAssetCheckSubmit(check));
+    return true;
+  }
+
+  dispose(): void {
+    for (const loads of [this.loads, ...this.readings.values()]) loads.dispose();
+  }
+}
+
+/** Applies an answer, or fails with its error, unless the load is late by then. */
+async function whileWanted<T>(load: Load, request: Promise<T>, apply: (answer: T) => unknown) {
+  try {
+    const answer = await request;
+    if (!load.late) await runInAction(() => apply(answer));
+  } catch (error) {
+    if (!load.late) throw error;
+  }
+}

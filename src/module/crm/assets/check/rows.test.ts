@@ -1,0 +1,55 @@
+import { expect, it } from "vitest";
+import { EAccountType } from "../enums";
+import { KINDS } from "../records";
+import { areCountsWhole, type CheckRow, type DataKey, firstDuplicate, isComplete } from "./rows";
+
+const proved = { accountNumber: "13800000001", friendsNum: 0, picId: "7" };
+const GOOD = {
+  phoneNumbers: { accountNumber: "13800000001" },
+  weChatNumbers: proved,
+  accountSource: { ...proved, accountNumber: "云禾", source: "直播间", bindMobile: "13800000001" },
+};
+const listsWith = (key: DataKey, changed: CheckRow) => ({
+  phoneNumbers: [],
+  weChatNumbers: [],
+  accountSource: [],
+  [key]: [{ ...GOOD[key], ...changed }],
+});
+
+it.each<[DataKey, CheckRow]>([
+  ["phoneNumbers", { accountNumber: "1380000000" }],
+  ["weChatNumbers", { accountNumber: "23800000001" }],
+  ["weChatNumbers", { friendsNum: " " }],
+  ["weChatNumbers", { picId: "", changeType: 3 }],
+  ["weChatNumbers", { authenticated: true, authenticateUser: "" }],
+  ["accountSource", { accountNumber: " " }],
+  ["accountSource", { source: undefined }],
+  ["accountSource", { bindMobile: "138" }],
+  ["accountSource", { friendsNum: null }],
+])("a row of %s with %o holds a check up", (key, flaw) => {
+  expect(isComplete(listsWith(key, {}), KINDS)).toBe(true);
+  expect(isComplete(listsWith(key, flaw), KINDS)).toBe(false);
+  expect(isComplete(listsWith(key, { ...flaw, deleteFlag: 1 }), KINDS)).toBe(
+    key !== "phoneNumbers",
+  );
+});
+
+it("wants digits only of the accounts that are checked and kept", () => {
+  const odd = listsWith("weChatNumbers", { friendsNum: "12a" });
+  expect(isComplete(odd, KINDS)).toBe(true);
+  expect(areCountsWhole(odd, KINDS)).toBe(false);
+  expect(areCountsWhole(odd, [EAccountType.ACCOUNT_SOURCE])).toBe(true);
+  const deleted = listsWith("weChatNumbers", { friendsNum: "12a", deleteFlag: 1 });
+  expect(areCountsWhole(deleted, KINDS)).toBe(true);
+});
+
+it("finds the new row that repeats a number, also a deleted one, but no blank", () => {
+  const rows = [
+    { id: 1, accountNumber: "138", deleteFlag: 1 },
+    { accountNumber: "" },
+    { accountNumber: "" },
+  ];
+  const repeated = { accountNumber: "138" };
+  expect(firstDuplicate(rows)).toBeUndefined();
+  expect(firstDuplicate([...rows, repeated])).toBe(repeated);
+});

@@ -1,0 +1,26 @@
+import { alert } from "@/component/alert/AppAlert";
+import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
+import { hideKeyboard } from "@/core/platform/keyboard";
+import type { Platform } from "../api";
+import { InputDlg } from "./InputDlg";
+
+export function askToConfirm(title: string, message: string, onPress: () => unknown): void {
+  alert(title, message, [{ text: "取消" }, { text: "确定", onPress }]);
+}
+
+export const askIfCorrect = (save: () => unknown): void =>
+  askToConfirm("确认", "请确认填写信息无误", save);
+
+export function askForReason(hint: string, onConfirm: (reason: string) => void): void {
+  InputDlg.show({ hint, fieldType: "text", maxLength: 100, onConfirm });
+}
+
+/** Of several platforms with the same name the first is meant. */
+export function askForPlatform(platforms: Platform[], onChoose: (chosen: Platform) => void): void {
+  hideKeyboard();
+  const options = platforms.map(({ codeName }) => codeName);
+  showActionSheetWithOptions({ options }, (index) => {
+    const chosen = platforms.find(({ codeName }) => codeName === options[index]);
+    if (chosen) onChoose(chosen);
+  });
+}

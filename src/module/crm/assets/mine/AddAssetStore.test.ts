@@ -1,0 +1,54 @@
+import { expect, it, vi } from "vitest";
+import { toast } from "@/core/toast";
+import { startLocalApp } from "@/testing/localApp";
+import { storeAvatar } from "../../../../../server/world/documents";
+import { EAccountType } from "../enums";
+import { AddAssetStore } from "./AddAssetStore";
+import { firstProblem, type NewAsset } from "./newAsset";
+
+vi.mock("../fields/questions", () => ({ askIfCorrect: (save: () => void) => save() }));
+
+it("names what is missing in a fixed order", () => {
+  const steps: [Partial<NewAsset>, string | undefined][] = [
+    [{ assetNumber: " ", authenticated: 1 }, "请输入账号"],
+    [{ assetNumber: "云禾" }, "请填写认证人"],
+    [{ authenticated: 0, friendsNum: "-3" }, "粉丝数必须为正整数"],
+    [{ friendsNum: "0" }, "请填上传截图"],
+    [{ friendsNumPic: "7" }, "请填写正确的注册手机号"],
+    [{ bindMobile: "13800000001", sourceId: 0, sourceName: "其他" }, "请选择平台"],
+    [{ sourceId: 2 }, undefined],
+    [{ assetType: EAccountType.WX, friendsNum: "" }, "请输入正确的注册手机号"],
+    [{ assetNumber: "13800000001" }, "好友数必须为正整数"],
+  ];
+  const asset: NewAsset = { assetType: EAccountType.ACCOUNT_SOURCE };
+  for (const [more, problem] of steps)
+    expect(firstProblem(Object.assign(asset, more))).toBe(problem);
+});
+
+it("keeps a picture that can't be read, and counts 0 without one", async () => {
+  await startLocalApp();
+  const store = new AddAssetStore(EAccountType.WX);
+  store.change({ friendsNum: "9" });
+  await store.setScreenshot("unknown");
+  expect(store.form).toEqual({ assetType: 2, friendsNum: "9", friendsNumPic: "unknown" });
+  expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
+  await store.setScreenshot("");
+  expect(store.form).toEqual({ assetType: 2, friendsNum: "0", friendsNumPic: "" });
+});
+
+it("saves once, and closes no later opening", async () => {
+  const { world, requests } = await startLocalApp();
+  const store = new AddAssetStore(EAccountType.WX);
+  const owner = { onDismiss: vi.fn(), onAddSuccessCallback: vi.fn() };
+  store.change({
+    assetNumber: "13700000001",
+    friendsNum: "9",
+    friendsNumPic: storeAvatar(world, "图", 0),
+  });
+  store.confirm(owner);
+  store.confirm(owner);
+  store.dispose();
+  await vi.waitFor(() => expect(owner.onAddSuccessCallback).toHaveBeenCalled(), 10_000);
+  expect(owner.onDismiss).not.toHaveBeenCalled();
+  expect(requests.filter(({ path }) => path.endsWith("addAsset"))).toHaveLength(1);
+}, 15_000);

@@ -1,0 +1,84 @@
+import { action, makeObservable, observableRef } from "mobx";
+import { sleep } from "@/core/data";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { toast } from "@/core/toast";
+import { addAsset } from "@/session/api/gateway";
+import { LoadedValue } from "../../statistics/load/LoadedValue";
+import type { AccountKind } from "../accounts";
+import { loadPlatforms, type Platform, READING_FAILED, readCount, written } from "../api";
+import { EAccountType } from "../enums";
+import { askForPlatform, askIfCorrect } from "../fields/questions";
+import { LastWrite } from "../LastWrite";
+import { firstProblem, type NewAsset } from "./newAsset";
+
+export interface AddAssetOwner {
+  onDismiss(): void;
+  /** Also when the dialog was closed while it saved. */
+  onAddSuccessCallback(): void;
+}
+
+const SUCCESS_SECONDS = 1;
+
+/** One opening of the dialog: nothing that it asked for reaches the next. */
+export class AddAssetStore {
+  form: NewAsset;
+  readonly saving = new LastWrite();
+  private readonly platforms = new LoadedValue<Platform[]>();
+  private readonly readings = new LatestLoads();
+  private readonly opening = new LatestLoads();
+
+  constructor(assetType: AccountKind) {
+    this.form = { assetType };
+    makeObservable(this, { form: observableRef, change: action });
+  }
+
+  async open(): Promise<void> {
+    if (this.form.assetType !== EAccountType.WX) await this.platforms.load(loadPlatforms());
+  }
+
+  change(fields: Partial<NewAsset>): void {
+    this.form = { ...this.form, ...fields };
+  }
+
+  choosePlatform(): void {
+    askForPlatform(this.platforms.value ?? [], ({ codeName, codeValue }) =>
+      this.change({ sourceName: codeName, sourceId: codeValue ?? 0 }),
+    );
+  }
+
+  /** The picture stays even if its count can't be read. */
+  async setScreenshot(friendsNumPic: string): Promise<void> {
+    const load = this.readings.begin();
+    if (!friendsNumPic) return this.change({ friendsNum: "0", friendsNumPic });
+    const reading = load.underToast(readCount(this.form.assetType, friendsNumPic), "正在解析");
+    const friendsNum = await reading.catch(() => undefined);
+    if (load.late) return;
+    this.change({ friendsNumPic, ...(friendsNum !== undefined && { friendsNum }) });
+    if (friendsNum === undefined) toast.show(READING_FAILED, 2);
+  }
+
+  confirm(owner: AddAssetOwner): void {
+    const problem = firstProblem(this.form);
+    if (problem) toast.show(problem);
+    else askIfCorrect(() => this.save(owner));
+  }
+
+  private save(owner: AddAssetOwner): Promise<void> {
+    const opening = this.opening.join();
+    return this.saving.run({
+      send: () => written(addAsset(this.form)),
+      done: async () => {
+        toast.show("保存成功", SUCCESS_SECONDS);
+        await sleep(SUCCESS_SECONDS * 1000);
+        if (!opening.late) owner.onDismiss();
+        owner.onAddSuccessCallback();
+      },
+      failed: (error) => toast.show(failureText(error), 2),
+    });
+  }
+
+  dispose(): void {
+    for (const part of [this.opening, this.readings, this.platforms]) part.dispose();
+  }
+}
