@@ -32,8 +32,6 @@ const forManagers = (title: string) =>
 
 /** The customers who wait for a salesperson, and the services that were done. */
 export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
-  declare tabState: waitServicePanelEnum;
-
   constructor(params?: unknown) {
     super();
     const { tabState, filterData } = readParams(params);
@@ -79,7 +77,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
   }
 
   override executeRequest(request: PageRequest) {
-    return fetchWaiting(this.tabState, request);
+    return fetchWaiting(this.tabState as waitServicePanelEnum, request);
   }
 
   /** On another tab the same id stands for another record, so the answer changes only its own. */
