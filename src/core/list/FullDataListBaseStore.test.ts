@@ -116,3 +116,10 @@ it("keeps the order of equal rows in both directions", () => {
   expect(sortRows(rows, "n", "asc").map((row) => row.id)).toEqual([0, 2, 1, 3]);
   expect(sortRows(rows, "n", "desc").map((row) => row.id)).toEqual([1, 3, 0, 2]);
 });
+
+it("doesn't turn a failed first load into an empty list when a column is pressed", async () => {
+  const store = storeOf(new Error("网络未连接"));
+  await store.fetchAllData();
+  store.setSorting("n");
+  expect(store.refreshState).toBe(RefreshState.Failure);
+});

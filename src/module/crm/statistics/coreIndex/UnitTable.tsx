@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
 import { dataOf, LoadedValue } from "../load/LoadedValue";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { UnfoldingRows } from "../load/UnfoldingRows";
@@ -45,10 +44,7 @@ export const UnitTable = observer(
       {...table}
       {...rowsOrState(units, units.value, reload)}
       headerData={useSteadyColumns(index.getProcessedHeaders(), dateItem)}
-      onPressBodyItem={(row, key) => {
-        const target = index.press(row, key, dateItem);
-        if (target) NavigationService.navigate(...target);
-      }}
+      onPressBodyItem={(row, key) => index.onPressBodyItem(row, key, dateItem)}
     />
   ),
 );

@@ -1,6 +1,7 @@
 import type { Id } from "@/core/answer";
 import { numberUtils } from "@/core/number";
 import { customerDistributeCityHeader } from "../columns";
+import { totalOf } from "../figure";
 import type { Columns } from "../table/types";
 
 /** One product's customers in one city. */
@@ -29,7 +30,10 @@ export function getCustomerDistributeHeader(
 ): Columns {
   const stats = rows.flatMap((row) => row.productCustomerStats);
   const total = (count: Count, { sysType }: ProductStat) =>
-    stats.reduce((sum, stat) => sum + (stat.sysType === sysType ? (stat[count] ?? 0) : 0), 0);
+    totalOf(
+      stats.filter((stat) => stat.sysType === sysType),
+      count,
+    );
   const products = (rows[0]?.productCustomerStats ?? []).map((product, index) => ({
     label: product.sysName,
     key: fieldOf("newCustomerNum", product),

@@ -1,4 +1,5 @@
 import { getEmptyValueKeys } from "@/core/data";
+import { NavigationService } from "@/core/navigation";
 import { finishTableHeader, followTableHeader, potentialTableHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { ETableDimensionType } from "../enums";
@@ -16,8 +17,15 @@ export interface CoreIndex {
   /** The counts that open the list behind them. */
   keysToCheck: string[];
   getProcessedHeaders(): Columns;
-  press: UnitPress;
+  onPressBodyItem(...pressed: Parameters<UnitPress>): void;
 }
+
+const opening =
+  (press: UnitPress): CoreIndex["onPressBodyItem"] =>
+  (...pressed) => {
+    const target = press(...pressed);
+    if (target) NavigationService.navigate(...target);
+  };
 
 /** The server nests a row's figures in a record that is named after the index. */
 export const lifting =
@@ -39,7 +47,7 @@ export const potentialIndex: CoreIndex = {
       potentialNum: "avgPotentialNum",
       selfPotentialNum: "avgSelfPotentialNum",
     }),
-  press: potentialPress,
+  onPressBodyItem: opening(potentialPress),
 };
 
 export const followIndex: CoreIndex = {
@@ -47,14 +55,14 @@ export const followIndex: CoreIndex = {
   keysToCheck: ["followNum", "deepFollowNum", "unReachNum", "commentFollowNum"],
   getProcessedHeaders: () =>
     withRates(followTableHeader, { followNum: "avgFollowNum", deepFollowNum: "avgDeepFollowNum" }),
-  press: followPress,
+  onPressBodyItem: opening(followPress),
 };
 
 export const formalIndex: CoreIndex = {
   fetchUnits: lifting(dailyStatApi.fetchCoreIndexDepFormal, "formalStat"),
   keysToCheck: ["formalNum", "serveNum"],
   getProcessedHeaders: () => finishTableHeader,
-  press: formalPress,
+  onPressBodyItem: opening(formalPress),
 };
 
 export const headCount = (sellerNum = 0) => `${sellerNum}人`;

@@ -23,18 +23,13 @@ export function BusinessAnalysisScreen({
   return (
     <View style={styles.screen}>
       <NavigationHeader navigation={navigation} navigationTitleItem="商机分析" />
-      <View style={styles.page}>
-        <DailyDateTabs theme="light" dateTab={dateItem} onChange={setDateItem} />
-        <BusinessAnalysisTable
-          dateItem={dateItem}
-          defaultActiveTab={asGroupTab(params.activeTab)}
-        />
-      </View>
+      <DailyDateTabs theme="light" dateTab={dateItem} onChange={setDateItem} style={styles.dates} />
+      <BusinessAnalysisTable dateItem={dateItem} defaultActiveTab={asGroupTab(params.activeTab)} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: theme.color.surface },
-  page: { flex: 1, paddingHorizontal: theme.space.l },
+  dates: { paddingHorizontal: theme.space.l },
 });

@@ -46,7 +46,8 @@ export const BusinessAnalysisTable = observer((props: BusinessAnalysisTableProps
   return (
     <View style={[!isHome && styles.filling, props.style]}>
       <ScreenTabs
-        {...onCard}
+        tabStyle={isHome && onCard.tabStyle}
+        tabItemStyle={onCard.tabItemStyle}
         animated
         tabItems={tabItems}
         currentTab={tab.key}

@@ -6,6 +6,7 @@ import type { RouteTarget } from "@/core/routeTable";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { createdIn } from "../coreIndex/presses";
+import { totalOf } from "../figure";
 import { dataOf } from "../load/LoadedValue";
 import { ownStaffId } from "../ownStaffId";
 import type { Columns } from "../table/types";
@@ -32,8 +33,7 @@ export type GroupRow = Awaited<ReturnType<typeof fetchGroups>>[number];
 
 /** The totals cover every row, however few are shown. */
 export function groupColumns(tab: GroupTab, rows: readonly GroupRow[], sort: boolean): Columns {
-  const sum = (field: "totalNum" | "potentialNum" | "formalNum") =>
-    rows.reduce((total, row) => total + row[field], 0);
+  const sum = (field: keyof GroupRow) => totalOf(rows, field);
   const rate = closeRate(sum("formalNum"), sum("totalNum"));
   return [
     { label: tab.title, key: "groupName" },

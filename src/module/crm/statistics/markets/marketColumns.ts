@@ -1,5 +1,6 @@
 import { NavigationService } from "@/core/navigation";
 import { marketStateTableHeader } from "../columns";
+import { totalOf } from "../figure";
 import type { Columns, TableColumn } from "../table/types";
 import type { MarketRow } from "./MarketStateListStore";
 
@@ -23,10 +24,9 @@ export const ownColumns = (shared: Columns = marketStateTableHeader): TableColum
  * forget its sort, while the store kept it.
  */
 export function getTableHeader(rows: readonly MarketRow[], columns = ownColumns()): TableColumn[] {
-  const sum = (field: Count) => rows.reduce((total, row) => total + (row[field] ?? 0), 0);
   for (const column of columns) {
     const fields = TOTALS[column.key];
-    if (fields) column.value = fields.map(sum).join("/");
+    if (fields) column.value = fields.map((field) => totalOf(rows, field)).join("/");
   }
   return columns;
 }
