@@ -164,6 +164,9 @@ test("a follow-up takes the customer from 待跟进 to 已服务", async ({ page
 
   await page.getByRole("tab", { name: "已服务" }).click();
   await expect(cards(page).filter({ hasText: "等着的店" })).toContainText("已上门培训");
+  await phone.openRoute("FormalDetailScreen", { id: customerId });
+  await page.getByRole("tab", { name: "历史记录" }).click();
+  await expect(page.getByText("已上门培训").last()).toBeInViewport();
 });
 
 test("a review takes an inactive customer off its list", async ({ page, phone }) => {

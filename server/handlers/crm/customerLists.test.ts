@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { createBackend } from "../../backend";
-import { dayOf } from "../../businessTime";
+import { DAY, dayOf } from "../../businessTime";
 import type { Fields } from "../../call";
 import { gatewayCaller } from "../../gatewayCaller";
 import { deviceOf, PHONES } from "../../world/sessions";
@@ -12,7 +12,7 @@ const ask = gatewayCaller(backend, PHONES.first)<Page>;
 const total = async (method: string, fields: Fields = {}) => (await ask(method, fields)).total;
 const manager = deviceOf(backend.world, PHONES.first).staffId;
 const today = dayOf(backend.world.now());
-const year = `${today.slice(0, 4)}-01-01`;
+const lately = dayOf(backend.world.now() - 14 * DAY);
 
 const OPPORTUNITIES = "potentialUser-list";
 const CUSTOMERS = "customer-list";
@@ -35,7 +35,12 @@ test.each<[string, Fields]>([
 
 const narrowing: Record<string, Fields> = {
   [CUSTOMERS]: {
-    ...{ formalDateStart: year, lastServeDateBegin: today, includeNotServe: true, mobile: "3001" },
+    ...{
+      formalDateStart: lately,
+      lastServeDateBegin: lately,
+      includeNotServe: true,
+      mobile: "3001",
+    },
     ...{ belongStaffId: manager, belongDepId: 111, sn: "kh4000", address: "广州", sourceId: 2 },
     ...{ industryId: 1, bizTypeId: 2, cityId: 4401, marketId: 440101, assignStaffId: 880202 },
     ...{ sysTypeBit: 2, devType: 101, excludeSysTypeBit: 1, recommendDevType: "101" },
@@ -43,12 +48,12 @@ const narrowing: Record<string, Fields> = {
     ...{ revenueLevels: [1], receiptActiveLevels: [4], owingGoods: "0", formalUserIds: [40001] },
   },
   [OPPORTUNITIES]: {
-    ...{ flag: 1, createdDateBegin: today, createdBy: manager, followDateBegin: today },
+    ...{ flag: 1, createdDateBegin: lately, createdBy: manager, followDateBegin: lately },
     ...{ includeNotFollow: true, followUserId: manager, sourceId: 1, customerStatusId: 2 },
     ...{ followTagValue: 1, industryId: 1, intention: -1, bizTypeId: 1, cityId: 4401 },
     ...{ market: "东门", mobileExist: 0, wxNumberExist: 0, assignStaffId: 880202 },
   },
-  [SERVED]: { serveDateStart: today, staffId: manager, serveContent: "续费", sysTypeBit: 2 },
+  [SERVED]: { serveDateStart: lately, staffId: manager, serveContent: "续费", sysTypeBit: 2 },
 };
 
 test.each(Object.entries(narrowing))(

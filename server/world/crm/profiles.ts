@@ -69,7 +69,7 @@ function profile(customer: Customer, orders: Order[], lastService: FollowUp | un
     id,
     sn: `KH${id}`,
     city: cityName(customer.cityId),
-    detailAddress: `${customer.address}${marketName(deal.marketId)}${1 + below(4, 21)}楼${101 + below(80, 22)}档`,
+    detailAddress: `${customer.address} ${marketName(deal.marketId)}${1 + below(4, 21)}楼${101 + below(80, 22)}档`,
     products: orders.map(({ product }) => product),
     deviceNum,
     activeDeviceNum: isIdle || deviceNum === 0 ? 0 : 1 + below(deviceNum, 23),

@@ -10,6 +10,7 @@ import { CommonStore } from "@/session/commonStore";
 import { DICT_SOURCE } from "@/session/dictionaries";
 import { dateItem, dictItem, ITEM, staffItem, textItem, yesNoItem } from "../list/filterItems";
 import { OPPORTUNITY_FIELDS, type OpportunityRow } from "../list/rows";
+import { ownStaffId } from "../statistics/ownStaffId";
 import type { IFilterData } from "../taskEnums";
 import { DistributeListStore } from "./DistributeListStore";
 
@@ -24,10 +25,10 @@ const SORT_KEYS = [
 export class BusinessFollowDistributeStore extends DistributeListStore<OpportunityRow> {
   constructor() {
     super(orderByItems.filter(({ key }) => SORT_KEYS.includes(key)));
-    const { staffId, staffName } = CommonStore.user ?? {};
+    const staffId = ownStaffId();
     runInAction(() => {
       this.filterData = { flag: BusinessFlagEnum.normal, followUserId: staffId };
-      this.catchFilterData = { followUserId: { key: staffId, name: staffName } };
+      this.catchFilterData = { followUserId: { key: staffId, name: CommonStore.user?.staffName } };
     });
   }
 

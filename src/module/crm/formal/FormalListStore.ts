@@ -14,6 +14,7 @@ import { CUSTOMER_SORTS, customerFields, listOrNull, PRODUCT_FIELDS } from "../l
 import { RANGES } from "../list/filterItems";
 import { RowWrites } from "../list/RowWrites";
 import type { CustomerRow } from "../list/rows";
+import { ownStaffId } from "../statistics/ownStaffId";
 import type { IFilterData } from "../taskEnums";
 import { formalFilters, RECEIVED_FILTERS } from "./formalFilters";
 
@@ -115,8 +116,8 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     const { key, name } = (this.catchFilterData.belongStaffId ?? {}) as PageChoice;
     if (key) return { fromUser: { staffId: key, name } };
     if (!this.isReceivedTab) return undefined;
-    const { staffId, staffName } = CommonStore.user ?? {};
-    return { fromUser: { staffId, name: staffName }, belongStaffId: staffId };
+    const staffId = ownStaffId();
+    return { fromUser: { staffId, name: CommonStore.user?.staffName }, belongStaffId: staffId };
   }
 
   /** A star that fails stays as it was, without a message. */

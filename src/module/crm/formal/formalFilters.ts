@@ -10,6 +10,7 @@ import {
   staffItem,
   textItem,
 } from "../list/filterItems";
+import { ownStaffId } from "../statistics/ownStaffId";
 
 const { staff, operator, administrative, brand, operatorManger, depManager } = roleType;
 const OWN_CUSTOMERS_ONLY: number[] = [staff, operator, administrative, brand];
@@ -17,9 +18,9 @@ const DEPARTMENT_ONLY: number[] = [operatorManger, depManager];
 
 /** Whom the user may choose as the owner. */
 function ownerChoices(): Partial<SlideFilterItem> {
-  const { level, staffId = "", staffName = "" } = CommonStore.user ?? {};
+  const { level, staffName = "" } = CommonStore.user ?? {};
   if (OWN_CUSTOMERS_ONLY.includes(level || staff)) {
-    return { popData: [{ codeValue: staffId, codeName: staffName }] };
+    return { popData: [{ codeValue: ownStaffId() ?? "", codeName: staffName }] };
   }
   return DEPARTMENT_ONLY.includes(level || staff) ? { staffType: "dep" } : {};
 }

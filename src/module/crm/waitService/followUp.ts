@@ -5,6 +5,7 @@ import { parseJson } from "@/core/json";
 import { NavigationService } from "@/core/navigation";
 import { toast } from "@/core/toast";
 import { CommonStore } from "@/session/commonStore";
+import { ownStaffId } from "../statistics/ownStaffId";
 import { fetchFormalUserBySn, type WaitingRow } from "./api";
 
 /** The ways from a card to the company's page in which a follow-up is written. */
@@ -23,7 +24,7 @@ function followUpPage({ item, isToJoin, isScanCode }: Visit) {
   const fields = {
     id: item.formalUserId ?? item.id,
     sessionId: CommonStore.user?.sessionId,
-    staffId: CommonStore.user?.staffId,
+    staffId: ownStaffId(),
     isScanCode: isScanCode ? 1 : 0,
     ...(isToJoin && { isToJoin: 1 }),
   };

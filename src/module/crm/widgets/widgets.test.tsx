@@ -1,0 +1,66 @@
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { observer } from "mobx-react-lite";
+import { Profiler } from "react";
+import { afterEach, expect, test, vi } from "vitest";
+import { startLocalApp } from "@/testing/localApp";
+import { FormalCard } from "../formal/FormalCard";
+import { FormalListStore } from "../formal/FormalListStore";
+import { CardView } from "./CardView";
+import { ScreenTabs } from "./ScreenTabs";
+
+afterEach(cleanup);
+
+test.each([
+  [{ name: "甲", industry: "" }, "business", "甲意向-创建人：-分配跟进：-上次跟进：-截止时间：-"],
+  [
+    {
+      name: "乙",
+      intention: 9,
+      bizType: "批发",
+      industry: "a,b,c,d",
+      lastFollowDate: "2026-03-05 10:00:00",
+    },
+    "business",
+    "乙意向 -批发abc创建人：-分配跟进：-上次跟进：26-03-05截止时间：-",
+  ],
+  [
+    { name: "丙", belongStaffName: "林", assignInfo: { staffName: "陈", deadLine: "2026-04-01" } },
+    "client",
+    "丙归属人：林分配跟进：陈上次跟进：-截止时间：26-04-01",
+  ],
+] as const)("the card of %o", (item, cardType, text) => {
+  expect(render(<CardView item={item} cardType={cardType} />).container.textContent).toBe(text);
+});
+
+test("tabs compare as text, show a count of 0 and report the current one too", () => {
+  const tabs = [
+    { key: "", title: "全部", value: "" },
+    { key: 0, title: "未完成", value: 0 },
+  ];
+  const onChangeTab = vi.fn();
+  render(<ScreenTabs tabItems={tabs} currentTab="0" onChangeTab={onChangeTab} />);
+  expect(screen.getByRole("tab", { selected: false }).textContent).toBe("全部");
+  fireEvent.click(screen.getByRole("tab", { selected: true, name: /未完成\s*0/ }));
+  expect(onChangeTab).toHaveBeenCalledWith(tabs[1]);
+});
+
+test("one tick or star draws one card again", async () => {
+  await startLocalApp();
+  const store = new FormalListStore();
+  await store.reload();
+  store.toggleBatch();
+  const drawn = new Set<string>();
+  const Row = observer(({ item }: { item: FormalListStore["dataSource"][number] }) => (
+    <Profiler id={String(item.id)} onRender={(id) => drawn.add(id)}>
+      <FormalCard item={item} store={store} />
+    </Profiler>
+  ));
+  const Rows = observer(() => store.dataSource.map((item) => <Row key={item.id} item={item} />));
+  render(<Rows />);
+  drawn.clear();
+
+  const [ticked = 0, starred = 0] = store.dataSource.map(({ id }) => id);
+  act(() => store.toggleTick(ticked));
+  await act(() => store.toggleCollect(starred, false));
+  expect([...drawn]).toEqual([String(ticked), String(starred)]);
+});
