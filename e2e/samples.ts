@@ -11,6 +11,8 @@ export interface Sample<Params = object | undefined> {
   params?: Params;
   /** A text, or a part of one, that is there only once the server's data are drawn. */
   shows: string;
+  /** The route has no screen: it leads back to the tabs, where `shows` stands. */
+  forwardsToTabs?: boolean;
   /** Texts like "暂无…" that this screen is meant to show beside a failure's alert or toast. */
   emptyAfterFailure?: string[];
 }

@@ -6,7 +6,7 @@ import { file } from "./reply";
 /** Everything that uses the server runs in the project's folder. */
 const pages = resolve("server/pages");
 
-const send = (name: string, type: string) => async () =>
+export const send = (name: string, type: string) => async () =>
   file(await readFile(`${pages}/${name}`), `${type}; charset=utf-8`);
 
 /** The company's web pages, under each address that an edition of the app gives them. */

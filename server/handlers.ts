@@ -16,6 +16,8 @@ import { customerDetail } from "./handlers/crm/customerDetail";
 import { customerLists } from "./handlers/crm/customerList";
 import { distribution } from "./handlers/crm/distribution";
 import { followRecords } from "./handlers/crm/followRecords";
+import { workbenchHome } from "./handlers/crm/home";
+import { inspection } from "./handlers/crm/inspection";
 import { marketStats } from "./handlers/crm/marketStats";
 import { newCustomers } from "./handlers/crm/newCustomers";
 import { opportunityAnalysis } from "./handlers/crm/opportunityAnalysis";
@@ -50,6 +52,7 @@ import { version } from "./handlers/version";
 import { visits } from "./handlers/visits";
 import { webPages } from "./handlers/webPages";
 import { wxStats } from "./handlers/wxStats";
+import { knowledgeBase } from "./knowledgeBase";
 
 /** The families of calls under "/workphone" that need no work phone's session. */
 export const openHandlers: OpenHandlers = {
@@ -105,6 +108,8 @@ export const handlers: Handlers = {
   ...todoList,
   ...query,
   ...usage,
+  ...workbenchHome,
+  ...inspection,
   ...webPages,
   ...pelmarTestService,
 };
@@ -114,5 +119,6 @@ export const services: OpenHandlers = {
   ...documents,
   ...momentsTransfers,
   ...companyPages,
+  ...knowledgeBase,
   ...aiBot,
 };

@@ -6,13 +6,10 @@ import type { UnderTest } from "./underTest";
 
 const underTest: UnderTest = {
   tabs: tabs.map(({ name }) => name),
-  async builtRoutes() {
-    const built: string[] = [];
-    for (const { name, load } of [...tabs, ...mainRoutes]) {
-      const screen = await load();
-      if (!screen?.name?.startsWith("Upcoming")) built.push(name);
-    }
-    return built;
+  async loadRoutes() {
+    const routes = [...tabs, ...mainRoutes];
+    for (const { load } of routes) await load();
+    return routes.map(({ name }) => name);
   },
   open: openRoute,
   back: NavigationService.pop,

@@ -44,7 +44,7 @@ async function visitTabs(phone: FakePhone): Promise<void> {
     await rest(phone);
   }
   const sampled = allSamples().map(({ route }) => route);
-  for (const route of await phone.app().builtRoutes()) {
+  for (const route of await phone.app().loadRoutes()) {
     const count = sampled.filter((name) => name === route).length;
     if (count !== 1) phone.complaints.push(`${route} needs one sample in e2e/samples/: ${count}`);
   }
@@ -66,6 +66,15 @@ async function visitRoute(phone: FakePhone, route: string, sample: Sample): Prom
   await rest(phone);
 }
 
+async function visitRedirect(phone: FakePhone, route: string, { shows }: Sample): Promise<void> {
+  const app = phone.app();
+  await open(phone, "RecentCallsScreen");
+  app.open(route);
+  await until(phone, "the tabs again", () => app.tabs.includes(app.currentRoute() ?? ""));
+  await until(phone, `"${shows}"`, () => phone.texts().includes(shows));
+  await rest(phone);
+}
+
 async function visitPartnerLogin(phone: FakePhone, requests: unknown[]): Promise<void> {
   await until(phone, "the login", () => phone.texts().includes("Lunoa · Pelmar联调"));
   await rest(phone);
@@ -83,7 +92,8 @@ async function main(file = "", route = ""): Promise<string[]> {
       await visitPartnerLogin(phone, server.requests);
     } else {
       await until(phone, "the tabs", () => phone.texts().includes("待办"));
-      await (sample ? visitRoute(phone, route, sample) : visitTabs(phone));
+      const visit = sample?.forwardsToTabs ? visitRedirect : visitRoute;
+      await (sample ? visit(phone, route, sample) : visitTabs(phone));
     }
   } catch (error) {
     phone.complaints.push(String(error));

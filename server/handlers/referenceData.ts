@@ -77,5 +77,4 @@ export const referenceData: Handlers = {
   "tq-brivo-market-getMarketDict": ({ body }) => rows(markets()[code(body, "cityId")] ?? []),
   "tq-brivo-publicResource-distributeStaffs": distributeStaff,
   "tq-brivo-ai-aiEntryPermission": allowed,
-  "tq-brivo-market-marketEntryPermission": allowed,
 };

@@ -59,6 +59,7 @@ const requests = {
     ["录音权限", "requestAudioPermission"],
   ],
   其他页面: [
+    ["工作台", "navigate", { name: "HomePageScreen" }],
     ["最近通话", "navigate", { name: "RecentCallsScreen" }],
     ["充值", "goRechargeInfo"],
     ["扫码", "scanQrcode"],

@@ -116,20 +116,32 @@ const cross = (size: number, color: string, width: number) =>
     />
   ));
 
-/** A path on a square of 24. */
+interface LineSignProps {
+  /** A path on a square of 24. */
+  lines: string;
+  size: number;
+  color: string;
+  isFilled?: boolean;
+}
+
+/** A sign that only one feature needs. */
+export const LineSign = ({ lines, size, color, isFilled }: LineSignProps) => (
+  <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+    <Path
+      d={lines}
+      fill={isFilled ? color : "none"}
+      stroke={color}
+      strokeWidth={Math.max(1.8, 30 / size)}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  </Svg>
+);
+
 const outline =
-  (d: string, isFilled = false) =>
+  (lines: string, isFilled = false) =>
   (size: number, color: string) => (
-    <Svg width={size} height={size} viewBox="0 0 24 24">
-      <Path
-        d={d}
-        fill={isFilled ? color : "none"}
-        stroke={color}
-        strokeWidth={Math.max(1.8, 30 / size)}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
-    </Svg>
+    <LineSign lines={lines} size={size} color={color} isFilled={isFilled} />
   );
 
 const STAR = "M12 3l2.8 5.8 6.2.9-4.5 4.4 1.1 6.3-5.6-3-5.6 3 1.1-6.3L3 9.7l6.2-.9z";

@@ -45,6 +45,10 @@ export interface BuildSettings {
   companyPageOrigins: string[];
   /** The outside AI service: its address, its access token, and the ids of the company's bots. */
   aiBot: { url: string; token: string; normalBotId: string; followBotId: string };
+  /** The company's knowledge base, and the picture beside a link that is shared from it. */
+  knowledgeBase: { url: string; shareThumbUrl: string };
+  /** Describes a shared page that has no description of its own. */
+  companySlogan: string;
   /** Where tracking events go. */
   trackingUrl: string;
   /** Public keys of the gateway's security handshake, in PEM form. */
@@ -72,6 +76,8 @@ const defaults: BuildSettings = {
   shareAppKey: "",
   companyPageOrigins: [],
   aiBot: { url: "", token: "", normalBotId: "", followBotId: "" },
+  knowledgeBase: { url: "https://workphone.example/knowledge/", shareThumbUrl: "" },
+  companySlogan: "让批发生意更好做",
   trackingUrl: "",
   gatewayPublicKeys: { production: "", test: "" },
   fastServerUrls: [],

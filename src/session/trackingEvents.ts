@@ -16,13 +16,13 @@ const event = (type: string, label: string): TrackingEvent => ({ type, label });
  * that the home page opens.
  */
 export const EventList = {
-  businessWaitFollow: event("business_wait_follow", "首页-商机-待跟进"),
+  businessWaitFollow: event("business_wait_follow", "首页-商机-未跟进"),
   businessWaitDeal: event("business_wait_deal", "首页-商机-代成交"),
   formalWaitService: event("wait_service_formal", "首页-客户-待服务"),
   formalOverdue: event("overdue_formal", "首页-客户-已逾期"),
   homeToSearch: event("home_to_search", "首页-搜索"),
   quickSearch: event("quick_search", "全局搜索-提交搜索"),
-  homeToScan: event("home_to_scan", "首页-扫一扫"),
+  homeToScan: event("home_to_scan", "首页-扫码"),
   homeToStallListScreen: event("home_to_stall", "首页-档口地图"),
   homeToCompetition: event("home_to_competition", "首页-竞品替换"),
   homeToShopInspectionManageScreen: event("home_to_shop_inspection_manage", "首页-任务设置"),
@@ -97,13 +97,13 @@ export const EventList = {
   stallEdit: event("edit_stall", "档口详情-编辑"),
   stallToSearch: event("stall_to_search", "档口列表-搜索"),
   stallScan: event("stall_scan", "档口列表-扫一扫"),
-  viewDepPerformance: event("view_dep_performance_list", "部门业绩-查看列表"),
+  viewDepPerformance: event("view_dep_performance_list", "查看部门业绩详情"),
   viewDepPerformance_customDate: event(
     "view_dep_performance_custom_date",
     "部门业绩详情-自定义时间",
   ),
   viewDepPerformance_clickDep: event("view_dep_performance_click_dep", "部门业绩详情-点击部门"),
-  viewStaffPerformance: event("view_staff_performance_list", "员工业绩-查看列表"),
+  viewStaffPerformance: event("view_staff_performance_list", "查看员工业绩详情"),
   viewStaffPerformance_customDate: event(
     "view_staff_performance_custom_date",
     "查看员工业绩详情-自定义时间",

@@ -24,13 +24,14 @@ import { chatRecordRoute } from "@/module/customer/chat/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { relatedGroupsRoute } from "@/module/customer/groups/routes";
 import { dataRoutes, wxStatsRoute } from "@/module/data/routes";
+import { shopInspectionRoute } from "@/module/home/inspection/routes";
 import { recentCallsRoutes } from "@/module/home/RecentCalls/routes";
+import { homeRoute, legacyHomeRoute } from "@/module/home/workbench/routes";
 import { momentsRoutes } from "@/module/moments/routes";
 import { queryRoute } from "@/module/query/routes";
 import { TodoRoutes } from "@/module/task/todo/routes";
 import { pelmarRoute } from "@/partner/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
-import { upcoming } from "./upcoming";
 
 declare module "@/core/routeTable" {
   interface RouteParams {
@@ -53,14 +54,14 @@ export const webRoute: RouteEntry<"WebScreen"> = {
 
 /** The workbench and the screens that grew up around it. */
 const workbenchRoutes: RouteEntry[] = [
-  upcoming("HomeScreen"),
+  legacyHomeRoute,
   wxStatsRoute,
-  upcoming("HomePageScreen"),
+  homeRoute,
   ...recentCallsRoutes,
   ...pickerRoutes,
   businessAnalysisRoute,
   taskProgressRoute,
-  upcoming("ShopInspectionManageScreen"),
+  shopInspectionRoute,
   assetCheckRoute,
   ...performanceRoutes,
   ...distributeRoutes,

@@ -15,7 +15,7 @@ interface TabPagerProps {
   active: number;
   animated: boolean;
   swipeable: boolean;
-  distanceToChangeTab: number;
+  distanceToChangeTab?: number;
   onSelect: (index: number) => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -47,7 +47,7 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
   latest.current = {
     settle,
     end: (distance) => {
-      const page = pageAfterSwipe(active, pages.length, distance, props.distanceToChangeTab);
+      const page = pageAfterSwipe(active, pages.length, distance, props.distanceToChangeTab ?? 60);
       if (page === active) settle(active, true);
       else onSelect(page);
     },
@@ -85,6 +85,7 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
             key={index}
             style={{ width }}
             aria-hidden={index !== active}
+            {...(index !== active && takesNoFocus)}
           >
             {page}
           </View>
@@ -93,6 +94,9 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
     </View>
   );
 }
+
+/** In a browser, a control that got the keyboard's focus would drag its page into view. */
+const takesNoFocus: object = { inert: true };
 
 /** A browser scrolls only upwards and downwards here, and leaves the rest to the pager. */
 const ownTouches = { touchAction: "pan-y" } as ViewStyle;

@@ -173,7 +173,7 @@ export function TabsView<T extends TabsViewItem>(props: TabsViewProps<T>) {
           active={active}
           animated={props.animated ?? true}
           swipeable={props.swipeable ?? true}
-          distanceToChangeTab={props.distanceToChangeTab ?? 60}
+          distanceToChangeTab={props.distanceToChangeTab}
           onSelect={select}
           style={props.contentContainerStyle}
         >

@@ -8,6 +8,11 @@ const sampleBotAt = (origin: string) => ({
   followBotId: "7400000000000000002",
 });
 
+const sampleKnowledgeAt = (origin: string) => ({
+  url: `${origin}/knowledge/`,
+  shareThumbUrl: `${origin}/knowledge/thumb.png`,
+});
+
 /** What the page's address may set. A link can choose the edition, but never a server or a key. */
 const EDITION_SETTINGS = ["PRODUCT_ENVIRONMENT", "PELMAR_TEST_BUILD", "PELMAR_PARTNER_BUILD"];
 
@@ -17,7 +22,9 @@ const EDITION_SETTINGS = ["PRODUCT_ENVIRONMENT", "PELMAR_TEST_BUILD", "PELMAR_PA
  */
 export function buildSettings(): Record<string, unknown> {
   const origin = globalThis.location?.origin;
-  const served = origin ? { serverOrigin: origin, aiBot: sampleBotAt(origin) } : {};
+  const served = origin
+    ? { serverOrigin: origin, aiBot: sampleBotAt(origin), knowledgeBase: sampleKnowledgeAt(origin) }
+    : {};
   const query = [...new URLSearchParams(globalThis.location?.search)];
   const edition = Object.fromEntries(query.filter(([name]) => EDITION_SETTINGS.includes(name)));
   return { ...served, ...edition, ...page.buildSettings };

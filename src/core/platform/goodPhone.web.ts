@@ -249,6 +249,8 @@ export function goodPhone(emit: Emit): Answers {
     DocumentPicker: { pickAudio: { value: sampleRecording, notice: () => "选取录音" } },
     AudioTranscoder: { toAac: { value: (from: string, to: string) => files.copy(from, to) } },
     Audio: { start: {}, pause: {}, resume: {}, stop: {} },
+    // A wholesale market in Guangzhou.
+    Location: { position: { value: { longitude: 113.2573, latitude: 23.1486, system: "GCJ-02" } } },
     Permissions: { request: { value: "granted" } },
     System: {
       openUrl: { value: true, notice: (url: string) => `打开 ${url}` },

@@ -14,6 +14,8 @@ const ios = {
   camera: async () => (await import("expo-image-picker")).requestCameraPermissionsAsync(),
   photoLibrary: async () =>
     (await import("expo-image-picker")).requestMediaLibraryPermissionsAsync(),
+  locationWhenInUse: async () =>
+    (await import("expo-location")).requestForegroundPermissionsAsync(),
 };
 
 export const requestIosPermission = async (name: IosPermission): Promise<string> =>

@@ -120,9 +120,18 @@ export type AndroidPermission =
   | "CAMERA"
   | "CALL_PHONE"
   | "READ_PHONE_STATE"
-  | "READ_PHONE_NUMBERS";
+  | "READ_PHONE_NUMBERS"
+  | "ACCESS_FINE_LOCATION"
+  | "ACCESS_COARSE_LOCATION";
 
-export type IosPermission = "microphone" | "camera" | "photoLibrary";
+export type IosPermission = "microphone" | "camera" | "photoLibrary" | "locationWhenInUse";
+
+export interface Position {
+  longitude: number;
+  latitude: number;
+  /** Chinese map services shift their coordinates by some hundred metres; satellites don't. */
+  system: "GCJ-02" | "WGS-84";
+}
 
 export interface PickedImage {
   /** An address already ("file://…", "blob:…"). */

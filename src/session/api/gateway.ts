@@ -49,6 +49,36 @@ export const getShopListBySn = read("shop-getShopListBySn");
 export const getLocationByIp = read("position-getIPPositionAddress");
 export const savePosition = write("position-savePosition");
 
+// Markets, their floors and stalls
+export const getPermissionCity = read("market-permission-getPermissionCity", "none");
+export const getPermissionMarket = read("market-permission-getPermissionMarket");
+export const getPermissionMarketWithPatrol = read(
+  "market-permission-getPermissionMarketWithPatrol",
+);
+export const fetchMarketDetail = read("market-getMarketDetail");
+export const getMarketStat = read("market-stat-getMarketStat");
+export const cityMarketStallStat = read("market-stat-cityMarketStallStat");
+export const getMarketFloorInfo = read("market-floor-getMarketFloorInfo");
+export const getMarketFloorList = read("market-floor-getMarketFloorList");
+export const getFloorList = read("market-stall-getFloorList");
+export const getMarketStallStat = read("market-stall-getMarketStallStat");
+export const getStallList = read("market-stall-getStallList");
+export const getStallDetail = read("market-stall-getStallDetail");
+export const getDepOpStallIds = read("market-stall-log-getDepOpStallIds");
+export const getLastServeDate = read("customer-serve-log-getLastServeDate");
+export const errorCorrectDetail = read("market-stall-errorCorrectDetail");
+export const fetchApproveList = read("market-stall-approveList");
+export const getApproveNum = read("market-stall-toApproveNum");
+export const updateMarketInfo = write("market-update");
+export const uploadPlanarPic = write("market-floor-uploadPlanarPic");
+export const addStall = write("market-stall-add");
+export const updateStall = write("market-stall-update");
+export const stallRegister = write("market-stall-stallRegister");
+export const bindClient = write("market-stall-bind");
+export const errorCorrect = write("market-stall-errorCorrect");
+export const approve = write("market-stall-approve");
+export const cancel = write("market-stall-cancel");
+
 // Opportunities
 export const fetchPotentialList = read("potentialUser-list");
 export const searchPotentialList = read("potentialUser-quickList");

@@ -16,7 +16,7 @@ declare module "@/core/routeTable" {
       | undefined;
     FormalDetailScreen: { clientId?: Id; id?: Id; backHandler?: () => void };
     WaitServiceListScreen:
-      | { tabState?: waitServicePanelEnum; filterData?: IFilterData }
+      | { tabState?: waitServicePanelEnum; filterData?: IFilterData; pageFrom?: "client" }
       | undefined;
   }
 }

@@ -8,6 +8,8 @@ declare module "@/core/routeTable" {
           placeholder?: string;
           /** The screen searches customers whatever this says. */
           searchApi?: string;
+          /** The home says so; it changes nothing either. */
+          searchAll?: boolean;
           /** Laid over the fields of every request. */
           searchProps?: IFilterData;
           /** Without it a result can't be pressed. */

@@ -1,0 +1,94 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { Id } from "@/core/answer";
+import { OneWrite } from "@/core/oneWrite";
+import { toast } from "@/core/toast";
+import { LoadedValue } from "@/module/crm/statistics/load/LoadedValue";
+import { type PatrolChange, type PatrolConfig, type PatrolMarketOption, patrolApi } from "./api";
+import { PatrolDraft } from "./PatrolDraft";
+
+/** The inspection settings of a manager's salespeople, and the one of them that is being edited. */
+export class ShopInspectionManageStore {
+  readonly configs = new LoadedValue<PatrolConfig[]>();
+  /** Made anew for each opening, so that nobody's markets stand in another's drawer. */
+  markets = new LoadedValue<PatrolMarketOption[]>();
+  draft: PatrolDraft | undefined = undefined;
+  private readonly saving = new OneWrite();
+
+  constructor() {
+    makeAutoObservable<this, "saving">(
+      this,
+      { configs: false, markets: observableRef, draft: observableRef, saving: false },
+      { autoBind: true },
+    );
+  }
+
+  get dataList(): PatrolConfig[] {
+    return this.configs.value ?? [];
+  }
+
+  get marketList(): PatrolMarketOption[] {
+    return this.markets.value ?? [];
+  }
+
+  /** The markets that others than the edited salesperson hold. */
+  get checkedMarkets(): number[] {
+    return this.dataList
+      .filter(({ staffId }) => staffId !== this.draft?.item.staffId)
+      .flatMap(({ marketList }) => marketList.map(({ marketId }) => marketId));
+  }
+
+  /** A save names all markets of the salesperson: without the list it would take them all away. */
+  get canSave(): boolean {
+    return this.markets.value !== undefined && !this.saving.running;
+  }
+
+  async getConfigList(): Promise<void> {
+    await this.configs.load(patrolApi.configs());
+  }
+
+  /** By id: the table's rows are a moment older than the list. */
+  async edit(staffId: Id): Promise<void> {
+    const item = this.dataList.find((row) => row.staffId === staffId);
+    if (!item) return;
+    this.markets.dispose();
+    this.markets = new LoadedValue();
+    this.draft = new PatrolDraft(item);
+    await this.getMarketList(staffId);
+  }
+
+  async getMarketList(staffId: Id): Promise<void> {
+    const { draft } = this;
+    if (await this.markets.load(patrolApi.markets(staffId))) draft?.markSavedMarkets();
+  }
+
+  /** `close` is called on success, unless the drawer has been opened anew meanwhile. */
+  async saveConfig(change: PatrolChange, close: () => void): Promise<void> {
+    if (!this.canSave) return;
+    const { draft, marketList } = this;
+    await this.saving.run({
+      send: () => patrolApi.save(change),
+      done: () => {
+        toast.success("保存成功");
+        if (draft === this.draft) close();
+        // Whoever edits the row again before the list is back must start from what was saved.
+        this.configs.value = this.dataList.map((row) =>
+          row.staffId === change.staffId ? changed(row, change, marketList) : row,
+        );
+        this.getConfigList();
+      },
+    });
+  }
+
+  dispose(): void {
+    this.configs.dispose();
+    this.markets.dispose();
+  }
+}
+
+const changed = (row: PatrolConfig, change: PatrolChange, offered: PatrolMarketOption[]) => ({
+  ...row,
+  targetNum: change.targetNum,
+  marketList: offered
+    .filter(({ codeValue }) => change.marketList.some(({ marketId }) => marketId === codeValue))
+    .map(({ codeValue, codeName }) => ({ marketId: codeValue, marketName: codeName })),
+});

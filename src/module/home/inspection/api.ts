@@ -1,0 +1,52 @@
+import {
+  asId,
+  asNumber,
+  asPage,
+  asRows,
+  asText,
+  type Checked,
+  type Id,
+  required,
+  withDefault,
+} from "@/core/answer";
+import {
+  fetchPatrolConfigList,
+  getPermissionMarketWithPatrol,
+  savePatrolConfig,
+} from "@/session/api/gateway";
+import { accepted, withData } from "@/session/api/request";
+
+/** Markets are compared and sent by number, although the server gives some ids as texts. */
+const marketId = required(asNumber);
+
+const readConfigs = asPage({
+  staffId: required(asId),
+  staffName: asText,
+  targetNum: asNumber,
+  marketList: asRows({ marketId, marketName: withDefault(asText, "") }),
+});
+
+const readMarkets = asPage({
+  codeValue: marketId,
+  codeName: withDefault(asText, ""),
+  rem: asText,
+});
+
+/** One salesperson's weekly target and markets. */
+export type PatrolConfig = Checked<typeof readConfigs>["rows"][number];
+/** A market that a salesperson may be given. */
+export type PatrolMarketOption = Checked<typeof readMarkets>["rows"][number];
+
+export interface PatrolChange {
+  staffId: Id;
+  targetNum: number;
+  marketList: { marketId: number }[];
+}
+
+export const patrolApi = {
+  configs: async (): Promise<PatrolConfig[]> =>
+    withData(readConfigs)(await fetchPatrolConfigList()).data.rows,
+  markets: async (staffId: Id): Promise<PatrolMarketOption[]> =>
+    withData(readMarkets)(await getPermissionMarketWithPatrol({ staffId })).data.rows,
+  save: (change: PatrolChange): Promise<unknown> => savePatrolConfig(change).then(accepted),
+};

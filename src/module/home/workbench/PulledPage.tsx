@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+import { RefreshControl } from "@/component/list/RefreshControl";
+import { theme } from "@/component/theme";
+import { screenInsets } from "@/core/platform/screen";
+
+interface PulledPageProps {
+  refreshing: boolean;
+  onRefresh: () => void;
+  children: ReactNode;
+}
+
+/** A page of the home: a column of cards that is pulled down to refresh it. */
+export const PulledPage = ({ refreshing, onRefresh, children }: PulledPageProps) => (
+  <ScrollView
+    showsVerticalScrollIndicator={false}
+    refreshControl={<RefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
+    contentContainerStyle={[
+      styles.cards,
+      { paddingBottom: theme.space.xl + screenInsets().bottom },
+    ]}
+  >
+    {children}
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({ cards: { padding: theme.space.m, gap: theme.space.m } });

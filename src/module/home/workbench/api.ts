@@ -1,0 +1,93 @@
+import {
+  asDate,
+  asFlag,
+  asId,
+  asNumber,
+  asOptionalRecord,
+  asPage,
+  asRecord,
+  asText,
+  type Check,
+  type Checked,
+  withDefault,
+} from "@/core/answer";
+import type { Envelope } from "@/core/http/jxFetch";
+import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
+import { asFigure } from "@/module/crm/statistics/figure";
+import * as gateway from "@/session/api/gateway";
+import { accepted, withData } from "@/session/api/request";
+
+/** The data of a gateway method's answer, as far as the reader can use them. */
+const asking =
+  <Data>(call: (fields?: object) => Promise<Envelope>, read: Check<Data>) =>
+  async (fields?: object): Promise<Data> =>
+    withData(read)(await call(fields)).data;
+
+const count = withDefault(asNumber, 0);
+const words = withDefault(asText, "");
+
+const readFollowCounts = asRecord({
+  beFollowedCount: asNumber,
+  followCount: asNumber,
+  readyForFormalCount: asNumber,
+  potentialCount: asNumber,
+});
+const readFormalCounts = asRecord({
+  toServerNum: asNumber,
+  overdueNum: asNumber,
+  toJoinNum: asNumber,
+  formalUserNum: asNumber,
+});
+const readPeriodCounts = asOptionalRecord({
+  allCount: count,
+  deepFollowCount: count,
+  newCustomerCount: count,
+});
+/** The check's form gets the cycle whole. */
+const readCheckCycle = asRecord({ id: asId });
+const readTasks = asPage({
+  taskType: words,
+  taskRuleId: asId,
+  taskName: words,
+  finishItemNum: count,
+  itemNum: count,
+});
+const readReview = asRecord({
+  id: asId,
+  submitStatus: asNumber,
+  staffName: words,
+  title: words,
+  submitDate: asDate,
+  content: words,
+});
+const readPerformance = asPage({
+  depName: asText,
+  staffName: asText,
+  dayPerformance: asFigure,
+  monthPerformance: asFigure,
+  monthTarget: asFigure,
+  monthCompleteRate: asFigure,
+});
+
+export type FollowCounts = Required<Checked<typeof readFollowCounts>>;
+export type FormalCounts = Required<Checked<typeof readFormalCounts>>;
+export type PeriodCounts = NonNullable<Checked<typeof readPeriodCounts>>;
+export type CheckCycle = Checked<typeof readCheckCycle>;
+export type TaskRow = Checked<typeof readTasks>["rows"][number];
+export type ShownReview = Checked<typeof readReview>;
+export type PerformanceRow = Checked<typeof readPerformance>["rows"][number];
+
+export const homeApi = {
+  followCounts: asking(gateway.fetchFollowStat, readFollowCounts),
+  formalCounts: asking(gateway.fetchFormalStat, readFormalCounts),
+  periodCounts: asking(gateway.fetchSimpleStatic, readPeriodCounts),
+  marketPermission: asking(gateway.marketEntryPermission, asOptionalRecord({ val: asFlag })),
+  checkCycle: asking(gateway.digitalAssetCurrentCheck, readCheckCycle),
+  refund: (code: object) => gateway.scanRefundEnroll(code).then(accepted),
+  departmentTasks: asking(gateway.fetchDeptTaskStat, readTasks),
+  resignedStaff: asking(gateway.getToJoinStaffNum, asRecord({ val: count })),
+  shownReview: asking(gateway.getStaffShowReview, readReview),
+  opportunityOverview: asking(gateway.getSellerPotentialOverview, asOpportunityOverview),
+  departmentPerformance: asking(gateway.depPerformanceSimpleStat, readPerformance),
+  staffPerformance: asking(gateway.staffPerformanceSimpleStat, readPerformance),
+};

@@ -1,0 +1,57 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { dateUtils } from "@/core/date/dateUtils";
+import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/latest";
+import { toast } from "@/core/toast";
+import { homeApi } from "../api";
+import { formatTaskData, type TaskGroup } from "./taskCards";
+
+/** Today's tasks of a manager's department, and who has left customers behind. */
+export class ManagerStore {
+  refreshing = false;
+  /** Absent until the first answer. */
+  taskGroups: TaskGroup[] | undefined = undefined;
+  staffNum = 0;
+  private hasFailed = false;
+  private readonly loads = new LatestLoads();
+
+  constructor() {
+    makeAutoObservable<this, "loads">(
+      this,
+      { taskGroups: observableRef, loads: false },
+      { autoBind: true },
+    );
+  }
+
+  get areTasksUnknown(): boolean {
+    return this.hasFailed && this.taskGroups === undefined;
+  }
+
+  async load(): Promise<void> {
+    const load = this.loads.begin();
+    this.refreshing = true;
+    try {
+      const { rows } = await homeApi.departmentTasks({ taskDate: dateUtils.currentDate() });
+      if (load.late) return;
+      runInAction(() => {
+        this.taskGroups = formatTaskData(rows);
+      });
+      const { val } = await homeApi.resignedStaff();
+      if (!load.late) this.end(val, false);
+    } catch (error) {
+      if (load.late) return;
+      this.end(this.staffNum, true);
+      toast.show(failureText(error));
+    }
+  }
+
+  dispose(): void {
+    this.loads.dispose();
+  }
+
+  private end(staffNum: number, hasFailed: boolean): void {
+    this.staffNum = staffNum;
+    this.hasFailed = hasFailed;
+    this.refreshing = false;
+  }
+}

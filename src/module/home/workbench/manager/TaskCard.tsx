@@ -1,0 +1,68 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { CardBox } from "@/component/card/CardBox";
+import { Text } from "@/component/Text";
+import { theme } from "@/component/theme";
+import { colors } from "@/core/colors";
+import { NavigationService } from "@/core/navigation";
+import { CardTitle } from "@/module/crm/statistics/cards/CardTitle";
+import type { TaskRow } from "../api";
+import { cardStyles } from "../cardStyles";
+import { isDone, type Progress, percentDone, progressOf, type TaskGroup } from "./taskCards";
+
+const fraction = ({ finishItemNum, itemNum }: Progress) => `${finishItemNum}/${itemNum}`;
+
+/** How far the tasks of one type are: all together, and rule by rule. */
+export function TaskCard({ group }: { group: TaskGroup }) {
+  const progress = progressOf(group.rows);
+  return (
+    <CardBox style={styles.card}>
+      <View style={styles.total}>
+        <CardTitle title={group.title} />
+        <Text style={styles.percent}>{`${percentDone(progress)}%`}</Text>
+        <Text style={cardStyles.hint}>{fraction(progress)}</Text>
+      </View>
+      <View style={styles.rules}>
+        {group.rows.map((row, index) => (
+          <RuleLine key={row.taskRuleId ?? `at ${index}`} row={row} />
+        ))}
+      </View>
+    </CardBox>
+  );
+}
+
+function RuleLine({ row }: { row: TaskRow }) {
+  const { taskRuleId } = row;
+  const done = isDone(row);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      style={({ pressed }) => [styles.rule, done && styles.doneRule, pressed && cardStyles.pressed]}
+      onPress={() => NavigationService.navigate("TaskProgressScreen", { taskRuleId })}
+    >
+      <View style={[styles.dot, done && styles.doneDot]} />
+      <Text style={styles.name}>{`${row.taskName} (${percentDone(row)}%)`}</Text>
+      <Text style={styles.count}>{fraction(row)}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: "row", gap: theme.space.s },
+  total: { width: 84 },
+  percent: { fontSize: 26, fontWeight: "bold", color: colors.taskActive },
+  rules: { flex: 1, justifyContent: "center", gap: 6 },
+  rule: {
+    minHeight: theme.touch,
+    paddingHorizontal: 10,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 6,
+    borderRadius: theme.radius.m,
+    backgroundColor: theme.color.inset,
+  },
+  doneRule: { backgroundColor: `${colors.isDoneBg}24` },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.taskActive },
+  doneDot: { backgroundColor: colors.isDoneBg },
+  name: { flex: 1, fontSize: theme.font.subhead, color: theme.color.text },
+  count: { fontSize: theme.font.subhead, color: theme.color.textSecondary },
+});

@@ -1,0 +1,60 @@
+import { Pressable, StyleSheet, View } from "react-native";
+import { CardBox } from "@/component/card/CardBox";
+import { Text } from "@/component/Text";
+import { TabsView } from "@/component/tab/TabsView";
+import { theme } from "@/component/theme";
+import { setCountFontSize } from "@/core/data";
+import { NavigationService } from "@/core/navigation";
+import { NO_FIGURE } from "@/module/crm/statistics/figure";
+import type { PeriodCounts } from "../api";
+import type { PeriodTab } from "./periodTabs";
+
+/** Caption, field, and how many digits are still written large. */
+const COUNTERS = [
+  ["总商机", "allCount", 5],
+  ["深度跟进", "deepFollowCount", 8],
+  ["新客", "newCustomerCount", 8],
+] as const;
+
+interface StatisticsCardProps {
+  /** Absent when they couldn't be loaded. */
+  data: PeriodCounts | undefined;
+  tabItems: PeriodTab[];
+  onChangeTab: (index: number) => void;
+}
+
+export const StatisticsCard = ({ data, tabItems, onChangeTab }: StatisticsCardProps) => (
+  <CardBox style={styles.card}>
+    <TabsView
+      items={tabItems}
+      tabItemStyle={styles.tab}
+      underlineStyle={styles.underline}
+      onTabItemClick={onChangeTab}
+    />
+    <Pressable
+      accessibilityRole="button"
+      style={styles.counters}
+      onPress={() => NavigationService.navigate("StatisticScreen")}
+    >
+      {COUNTERS.map(([caption, field, limit]) => {
+        const count = data?.[field] ?? NO_FIGURE;
+        return (
+          <View key={field} style={styles.counter}>
+            <Text style={[styles.count, setCountFontSize(count, limit)]}>{count}</Text>
+            <Text style={styles.caption}>{caption}</Text>
+          </View>
+        );
+      })}
+    </Pressable>
+  </CardBox>
+);
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 0, paddingVertical: 0, overflow: "hidden" },
+  tab: { flexGrow: 1 },
+  underline: { width: 24, borderRadius: 2 },
+  counters: { paddingVertical: theme.space.xl, flexDirection: "row" },
+  counter: { flex: 1, alignItems: "center", gap: theme.space.xs },
+  count: { lineHeight: 30, fontWeight: "bold", color: theme.color.text },
+  caption: { fontSize: theme.font.subhead, color: theme.color.textSecondary },
+});

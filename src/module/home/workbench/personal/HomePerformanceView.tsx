@@ -1,0 +1,91 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { observer } from "mobx-react-lite";
+import { useCallback } from "react";
+import { useOwned } from "@/component/useOwned";
+import { NavigationService } from "@/core/navigation";
+import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard";
+import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";
+import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";
+import {
+  detailTableHeader,
+  managerTableHeader,
+} from "@/module/crm/statistics/coreIndex/performanceColumns";
+import { ownStaffId } from "@/module/crm/statistics/ownStaffId";
+import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
+import { isManagerPeople } from "@/session/roles";
+import { EventList, mdByEventType } from "@/session/trackingEvents";
+import { PulledPage } from "../PulledPage";
+import { ReviewRecordCard } from "../ReviewRecordCard";
+import { PerformanceTabStore } from "./PerformanceTabStore";
+
+/** The page 个人. */
+export const HomePerformanceView = observer(() => {
+  const store = useOwned(() => new PerformanceTabStore(ownStaffId()));
+  const leadsTeam = isManagerPeople();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another role has other figures
+  useFocusEffect(useCallback(() => void store.load(), [store, leadsTeam]));
+  return (
+    <PulledPage refreshing={store.refreshing} onRefresh={store.pull}>
+      {leadsTeam ? <TeamFigures store={store} /> : <OwnFigures store={store} />}
+    </PulledPage>
+  );
+});
+
+const NO_OVERVIEW = {};
+const DEPARTMENT_COLUMNS = managerTableHeader("dep");
+const STAFF_COLUMNS = managerTableHeader("staff");
+
+function openDepartments(): void {
+  mdByEventType(EventList.viewDepPerformance);
+  NavigationService.navigate("DepPerformanceListScreen");
+}
+
+function openStaff(): void {
+  mdByEventType(EventList.viewStaffPerformance);
+  NavigationService.navigate("StaffPerformanceListScreen");
+}
+
+const TeamFigures = observer(({ store }: { store: PerformanceTabStore }) => (
+  <>
+    <PerformanceBoard />
+    {store.depListData.length > 0 && (
+      <PerformanceTablePanel
+        title="部门业绩"
+        fixedLeftCount={1}
+        tableHeader={DEPARTMENT_COLUMNS}
+        dataSource={store.depListData}
+        onPressViewMore={openDepartments}
+      />
+    )}
+    <PerformanceTablePanel
+      title="员工业绩"
+      fixedLeftCount={1}
+      tableHeader={STAFF_COLUMNS}
+      dataSource={store.staffListData}
+      restProps={{ refreshState: store.teamState, onHeaderRefresh: store.pull }}
+      onPressViewMore={openStaff}
+    />
+  </>
+));
+
+const OwnFigures = observer(({ store }: { store: PerformanceTabStore }) => {
+  const { refreshing, own } = store;
+  const { staffId } = own;
+  return (
+    <>
+      <PerformanceBoard mode="staff" staffId={staffId} refreshing={refreshing} />
+      <ReviewRecordCard refreshing={refreshing} />
+      <BusinessStatCard data={own.beside ?? NO_OVERVIEW} />
+      <RingChartPanel data={own.composition} onChangeDateTab={store.choosePeriod} />
+      <PerformanceTablePanel
+        title="业绩明细"
+        tableHeader={detailTableHeader}
+        dataSource={own.records}
+        restProps={{ refreshState: own.refreshState, onHeaderRefresh: store.pull }}
+        onPressViewMore={() =>
+          NavigationService.navigate("PerformanceDetailListScreen", { staffId })
+        }
+      />
+    </>
+  );
+});
