@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test, vi } from "vitest";
 import { alert } from "@/component/alert/AppAlert";
 import { saveCopiedStaff } from "@/component/select/copiedStaff";
 import { countLogin } from "@/core/login";
+import { NavigationService } from "@/core/navigation";
 import { appStorage, STORAGE_KEY } from "@/core/storage";
 import { toast } from "@/core/toast";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
@@ -20,6 +21,7 @@ const { MY, RECEIVE, TEAM, NOT_SUBMIT } = EReviewStatusType;
 
 afterEach(() => {
   vi.clearAllMocks();
+  vi.restoreAllMocks();
   toast.show("");
 });
 
@@ -114,11 +116,12 @@ describe("the form", () => {
     return { server, form, last, chosen, submitCallback, sent };
   }
 
-  test("is sent once, and remembers the list that was sent", async () => {
+  test("is sent once, also when another screen keeps it open, and remembers who got it", async () => {
     const { form, last, chosen, submitCallback, sent } = await opened();
     await form.loadRemembered();
     const submitting = [form.submit(), form.submit()];
     form.setCopied([chosen]);
+    vi.spyOn(NavigationService, "getCurrentRouteKey").mockReturnValue("another screen");
     await Promise.all(submitting);
     form.setContent(content);
     await form.submit();
