@@ -27,7 +27,8 @@ function buyers(call: Call, fields: Fields): Profile[] {
     period: periodOf(fields, "saleStartDate", "saleEndDate"),
     whose: whoseOf(call, {
       depId: chosenId(fields, "depId"),
-      staffId: chosenId(fields, "staffId"),
+      // As in the sales table: a manager stands for all whom they see.
+      viewerId: chosenId(fields, "staffId"),
     }),
   };
   const kinds = salesBehind(call.world, selection, dimensionOf(fields));

@@ -101,7 +101,8 @@ test("the customers behind the product sales are those of that amount", async ()
   ];
   expect(first).toBeGreaterThan(0);
   expect(first).toBeLessThan(all);
-  expect(await total(CUSTOMERS, { ...sales, staffId: manager })).toBeLessThan(all);
+  expect(await total(CUSTOMERS, { ...sales, staffId: manager })).toBe(all);
+  expect(await total(CUSTOMERS, { ...sales, staffId: manager + 1 })).toBeLessThan(all);
 });
 
 test.each<[string, Fields, string]>([

@@ -3,13 +3,11 @@ import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation";
+import { RecordsPanel } from "@/module/crm/performance/RecordsPanel";
 import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard";
 import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";
 import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";
-import {
-  detailTableHeader,
-  managerTableHeader,
-} from "@/module/crm/statistics/coreIndex/performanceColumns";
+import { managerTableHeader } from "@/module/crm/statistics/coreIndex/performanceColumns";
 import { ownStaffId } from "@/module/crm/statistics/ownStaffId";
 import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
 import { isManagerPeople } from "@/session/roles";
@@ -77,15 +75,7 @@ const OwnFigures = observer(({ store }: { store: PerformanceTabStore }) => {
       <ReviewRecordCard refreshing={refreshing} />
       <BusinessStatCard data={own.beside ?? NO_OVERVIEW} />
       <RingChartPanel data={own.composition} onChangeDateTab={store.choosePeriod} />
-      <PerformanceTablePanel
-        title="业绩明细"
-        tableHeader={detailTableHeader}
-        dataSource={own.records}
-        restProps={{ refreshState: own.refreshState, onHeaderRefresh: store.pull }}
-        onPressViewMore={() =>
-          NavigationService.navigate("PerformanceDetailListScreen", { staffId })
-        }
-      />
+      <RecordsPanel store={own} onRetry={store.pull} />
     </>
   );
 });
