@@ -67,6 +67,8 @@ export class ClientFollowDistributeStore extends DistributeListStore<CustomerRow
    */
   override async prepareBatch(): Promise<BatchParams | undefined> {
     if (!this.hasSelectedAll || !this.searchParams.assignStaffId) return this.batchParams;
+    // Loading would turn a list that shows nothing into a selection that nobody saw.
+    if (this.selectedCount <= 0) return this.batchParams;
     const load = this.preparations.begin();
     runInAction(() => this.preparing.set(true));
     try {

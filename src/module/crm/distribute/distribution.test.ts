@@ -140,6 +140,16 @@ describe('"全选全部" under the filter "分配跟进"', () => {
     expect(sent(ASSIGN)).toMatchObject([{ checkAll: 0, uncheckedRecordIds: [] }]);
   });
 
+  test("takes nothing while the list shows nothing, be it loading or failed", async () => {
+    const store = await filtered();
+    const reload = store.reload();
+    expect(await store.prepareBatch()).toMatchObject({ selectedCount: 0 });
+    await reload;
+    server.fault(CUSTOMERS, { envelope: { code: -1, msg: "系统繁忙" } });
+    await expect(store.reload()).rejects.toThrow();
+    expect(await store.prepareBatch()).toMatchObject({ selectedCount: 0 });
+  });
+
   test("fails with a page that fails", async () => {
     const store = await filtered();
     server.fault(CUSTOMERS, { envelope: { code: -1, msg: "系统繁忙" } });
