@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Pressable, StyleSheet, View } from "react-native";
-import { Icon } from "@/component/Icon";
+import { StyleSheet, View } from "react-native";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/colors";
 import { ContactAvatar } from "@/module/customer/ContactAvatar";
@@ -10,6 +9,7 @@ import { TagsView } from "../widgets/TagsView";
 import { TickArea } from "../widgets/TickArea";
 import type { FormalListStore } from "./FormalListStore";
 import { ReceiptInfo } from "./ReceiptInfo";
+import { StarSwitch } from "./StarSwitch";
 
 interface FormalCardProps {
   item: CustomerRow;
@@ -37,20 +37,13 @@ export const FormalCard = observer(function FormalCard({ item, store }: FormalCa
 
 const Star = observer(function Star({ item: { id, name, isCollected }, store }: FormalCardProps) {
   return (
-    <Pressable
-      role="switch"
-      aria-label={`星标 ${name ?? ""}`}
-      aria-checked={isCollected === true}
+    <StarSwitch
+      label={`星标 ${name ?? ""}`}
+      isCollected={isCollected}
       disabled={store.stars.of(id).running}
       style={styles.star}
       onPress={() => store.toggleCollect(id, isCollected)}
-    >
-      <Icon
-        name={isCollected ? "starFilled" : "star"}
-        size={22}
-        color={isCollected ? "#FFB400" : "#B6BABF"}
-      />
-    </Pressable>
+    />
   );
 });
 

@@ -1,4 +1,4 @@
-import { computed, makeObservable, runInAction } from "mobx";
+import { computed, makeObservable } from "mobx";
 import { asPage, type Id, isRecord } from "@/core/answer";
 import { getGroupedData } from "@/core/date/dayGroups";
 import { nowUtils } from "@/core/date/now";
@@ -7,6 +7,7 @@ import { EPageType } from "@/module/customer/enums";
 import { accepted, ONCE, startRequest, withData } from "@/session/api/request";
 import { contactUserlist } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
+import { openOnlyPlayer } from "../list/openPlayer";
 import { type FollowRecord, fromServiceRecord, RECORD_FIELDS, readRecord } from "./followRecord";
 
 const readPage = withData(asPage(RECORD_FIELDS));
@@ -72,14 +73,8 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     this.change(id, { followContent, ...(isRecord(fields) && fields) });
   }
 
-  /** At most one record's player is open. */
   openPlayer(id: Id): void {
-    runInAction(() => {
-      for (const row of this.dataSource) {
-        const showPlay = String(row.id) === String(id);
-        if (showPlay !== Boolean(row.showPlay)) this.replaceOne({ ...row, showPlay });
-      }
-    });
+    openOnlyPlayer(this, id);
   }
 
   expand(id: Id): void {

@@ -1,4 +1,3 @@
-import { runInAction } from "mobx";
 import { splitRanges } from "@/component/filter/filterFields";
 import type { SlideFilterItem } from "@/component/filter/types";
 import { asRecord, asText, type Id } from "@/core/answer";
@@ -10,6 +9,7 @@ import { isManager } from "@/session/roles";
 import { PRODUCT_FIELDS, productFields } from "../list/customerQuery";
 import { FilteredListStore } from "../list/FilteredListStore";
 import { dateItem, ITEM, RANGES, staffItem, textItem } from "../list/filterItems";
+import { openOnlyPlayer } from "../list/openPlayer";
 import type { IFilterData } from "../taskEnums";
 import { fetchWaiting, type WaitingRow } from "./api";
 
@@ -90,13 +90,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
     else if (row) this.replaceOne({ ...row, serveContent });
   }
 
-  /** At most one player is open. */
   openPlayer(id: Id): void {
-    runInAction(() => {
-      for (const row of this.dataSource) {
-        const showPlay = row.id === id;
-        if (showPlay !== Boolean(row.showPlay)) this.replaceOne({ ...row, showPlay });
-      }
-    });
+    openOnlyPlayer(this, id);
   }
 }

@@ -1,11 +1,11 @@
-import { Pressable, StyleSheet, View } from "react-native";
-import { Icon } from "@/component/Icon";
+import { StyleSheet, View } from "react-native";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { ContactAvatar } from "@/module/customer/ContactAvatar";
 import { TagDisplay } from "@/module/home/RecentCalls/TagDisplay";
 import { shortDate } from "../../widgets/cardParts";
+import { StarSwitch } from "../StarSwitch";
 import { type CustomerDetail, titleOf } from "./customerDetail";
 
 interface FormalHeaderInfoProps {
@@ -15,7 +15,6 @@ interface FormalHeaderInfoProps {
 }
 
 export function FormalHeaderInfo({ detail, isStarring, onToggleCollect }: FormalHeaderInfoProps) {
-  const { isCollected = false } = detail;
   return (
     <View style={styles.head}>
       <View style={styles.avatar}>
@@ -26,20 +25,13 @@ export function FormalHeaderInfo({ detail, isStarring, onToggleCollect }: Formal
           <Text numberOfLines={2} style={styles.title}>
             {titleOf(detail)}
           </Text>
-          <Pressable
-            role="switch"
-            aria-label="星标"
-            aria-checked={isCollected}
+          <StarSwitch
+            label="星标"
+            isCollected={detail.isCollected}
             disabled={isStarring}
             style={reach(11, 11)}
             onPress={onToggleCollect}
-          >
-            <Icon
-              name={isCollected ? "starFilled" : "star"}
-              size={22}
-              color={isCollected ? "#FFB400" : theme.color.textHint}
-            />
-          </Pressable>
+          />
         </View>
         <Text style={styles.contact}>上次联系：{shortDate(detail.lastServeDate) || "-"}</Text>
         <TagDisplay data={detail.customerInfo?.tags.filter((group) => group.length > 0)} />
