@@ -36,6 +36,19 @@ it("keeps a picture that can't be read, and counts 0 without one", async () => {
   expect(store.form).toEqual({ assetType: 2, friendsNum: "0", friendsNumPic: "" });
 });
 
+it.each([
+  ["its picture was removed", (store: AddAssetStore) => store.setScreenshot("")],
+  ["the dialog was closed", (store: AddAssetStore) => store.dispose()],
+])("drops a reading when %s", async (_when, interrupt) => {
+  const { world } = await startLocalApp();
+  const store = new AddAssetStore(EAccountType.WX);
+  const reading = store.setScreenshot(storeAvatar(world, "图", 0));
+  await interrupt(store);
+  const before = store.form;
+  await reading;
+  expect(store.form).toEqual(before);
+});
+
 it("saves once, and closes no later opening", async () => {
   const { world, requests } = await startLocalApp();
   const store = new AddAssetStore(EAccountType.WX);

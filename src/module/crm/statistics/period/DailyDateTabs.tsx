@@ -71,7 +71,7 @@ export function DailyDateTabs({ theme: look = "dark", dateTab, ...props }: Daily
           ]}
         >
           <Text style={[styles.text, { color: color.dateTextColor }]}>{dates}</Text>
-          <Icon name="filledDown" size={8} color={color.dateTextColor} />
+          <Icon name={color.imgSource} size={8} color={color.dateTextColor} />
         </View>
       </Pressable>
       {calendarUnder && (

@@ -1,6 +1,9 @@
 import { colors } from "@/core/colors";
 
-/** "dark" stands on the dashboard's coloured header, "light" on white. */
+/**
+ * "dark" stands on the dashboard's coloured header, "light" on white. The row itself leaves its
+ * inactive tabs unfilled and borders the date button like them.
+ */
 export const DateTabThemeColor = {
   dark: {
     tabTextColor: "#fff",
@@ -10,6 +13,9 @@ export const DateTabThemeColor = {
     activeTabBackgroundColor: "#FFB366",
     dateBackgroundColor: "transparent",
     dateTextColor: "#fff",
+    imgSource: "filledDown",
+    tabBackgroundColor: "transparent",
+    dateBorderColor: "#fff",
   },
   light: {
     tabTextColor: colors.fontLabel,
@@ -19,7 +25,10 @@ export const DateTabThemeColor = {
     activeTabBackgroundColor: "#fff",
     dateBackgroundColor: colors.bgF7,
     dateTextColor: colors.fontLabel,
+    imgSource: "filledDown",
+    tabBackgroundColor: "#fff",
+    dateBorderColor: colors.bgF7,
   },
-};
+} as const;
 
 export type DateTabTheme = keyof typeof DateTabThemeColor;
