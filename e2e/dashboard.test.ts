@@ -90,6 +90,23 @@ test("the opportunities agree from the card down to a team's list", async ({ pag
   await expect(tab(page, "本年")).toHaveAttribute("aria-selected", "true");
 });
 
+test("those who missed a standard are exactly the rows of 321完成", async ({ page, phone }) => {
+  await openDashboard(page, phone, PHONES.boss);
+  await turnBackAYear(page);
+  // Chosen on another tab, so that neither of the two ever shows today's count.
+  await tab(page, "业绩").click();
+  await tab(page, "本年").click();
+  for (const name of ["商机", "跟进"]) {
+    await tab(page, name).click();
+    const missed = button(page, /^未达标人数\s*[1-9]/);
+    const count = Number(/\d+/.exec(await missed.innerText()));
+    await missed.click();
+    await expect(page.getByText("已加载全部数据")).toBeVisible();
+    await expect(rows(table(page, "序号")).filter({ hasText: "/" })).toHaveCount(count);
+    await button(page, "返回").click();
+  }
+});
+
 test("the analysis opens on the chosen grouping, and returns to it for a new date", async ({
   page,
   phone,
