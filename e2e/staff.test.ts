@@ -251,3 +251,17 @@ test("those who left are narrowed by name, and their customers open for the hand
   await button(page, `分配客户(${customers.length})`).click();
   await expect(tab(page, new RegExp(`^全部 ?${customers.length}$`))).toBeVisible();
 });
+
+for (const [route, method, action] of [
+  ["ReviewRecordListScreen", "review-getReviewList", "评论"],
+  ["ResignationListScreen", "dimissionInherit-list", /^分配客户/],
+] as const) {
+  test(`${route} offers 重试 after a refused load`, async ({ page, phone, server }) => {
+    server.fault(`tq-brivo-${method}`, BUSY);
+    await phone.openRoute(route);
+    await button(page, "确定").click();
+    await expect(shown(page, /暂无数据|点击重新加载/)).toHaveCount(0);
+    await button(page, "重试").click();
+    await expect(button(page, action).first()).toBeVisible();
+  });
+}

@@ -42,6 +42,8 @@ export interface RefreshableProps {
   ListEmptyComponent?: ReactElement | ComponentType | null;
   /** `ListEmptyComponent` also stands while the list loads and after a failure. */
   emptyInEveryState?: boolean;
+  /** A list that failed without rows offers the error view's "重试" in place of the footer's link. */
+  retryButton?: boolean;
   onScrollFunc?: (event: NativeScrollEvent) => void;
 }
 
@@ -134,7 +136,8 @@ export function distanceToEnd(event: NativeScrollEvent): number {
   return end - contentOffset.y;
 }
 
-function emptyView({ refreshState, ListEmptyComponent: own, emptyInEveryState }: RefreshableProps) {
+function emptyView(props: RefreshableProps) {
+  const { refreshState, ListEmptyComponent: own, emptyInEveryState, retryButton } = props;
   if (emptyInEveryState) return own;
   switch (refreshState) {
     // The pull's disc or the footer says that it loads.
@@ -144,7 +147,14 @@ function emptyView({ refreshState, ListEmptyComponent: own, emptyInEveryState }:
     case RefreshState.Waiting:
       return <EmptyView emptyViewType="LOADING" style={styles.empty} />;
     case RefreshState.Failure:
-      return <EmptyView emptyViewType="ERROR" style={styles.empty} />;
+      return (
+        <EmptyView
+          emptyViewType="ERROR"
+          containReload={retryButton}
+          onReloadHandler={() => props.onHeaderRefresh?.(RefreshState.HeaderRefreshing)}
+          style={[styles.empty, retryButton && styles.aboveButton]}
+        />
+      );
     default:
       return own === undefined ? <EmptyView emptyViewType="NODATA" style={styles.empty} /> : own;
   }
@@ -173,6 +183,7 @@ export function Footer({ isEmpty, look, ...props }: FooterProps) {
         </View>
       );
     case RefreshState.Failure:
+      if (isEmpty && props.retryButton) return null;
       return (
         <Pressable
           accessibilityRole="button"
@@ -198,4 +209,5 @@ const styles = StyleSheet.create({
   beside: { marginLeft: 7 },
   /** The footer, with its way to try again, follows at once. */
   empty: { flexGrow: 0 },
+  aboveButton: { paddingBottom: 80 },
 });

@@ -1,13 +1,4 @@
-import {
-  asId,
-  asNumber,
-  asRecord,
-  asText,
-  type Check,
-  isFilledText,
-  isRecord,
-  withDefault,
-} from "@/core/answer";
+import { asId, asNumber, asRecord, asText, type Check, withDefault } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
 
@@ -19,13 +10,6 @@ export const asCount = withDefault(asNumber, 0);
 export const reading =
   <Data>(read: Check<Data>) =>
   (answer: Envelope) => ({ code: 0, data: read(requirePage(answer).data) });
-
-/** The login page of a market's Wi-Fi answers every request: only the code 0 confirms a write. */
-export function confirmed(answer: Envelope): Envelope {
-  const { code, msg } = isRecord(answer) ? answer : { code: undefined, msg: undefined };
-  if (code === 0) return answer;
-  throw new Error(isFilledText(msg) ? msg : "服务器返回异常，请稍后重试");
-}
 
 /** The `filterData` with which a screen is opened. */
 export const readStaffPreset = asRecord({

@@ -35,6 +35,7 @@ export const ResignationListScreen = observer(
           }}
         />
         <RefreshListView
+          retryButton
           data={store.dataSource}
           keyExtractor={keyOf}
           renderItem={renderRow}

@@ -60,6 +60,7 @@ export const ReviewRecordListScreen = observer(
         />
         <KindRow store={store} onChange={refreshList} />
         <RefreshListView
+          retryButton
           data={store.dataSource}
           keyExtractor={keyOf}
           renderItem={renderRow}

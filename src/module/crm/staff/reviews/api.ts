@@ -1,6 +1,7 @@
 import { asDate, asId, asPage, asRows, type Checked, type Id, required } from "@/core/answer";
 import * as gateway from "@/session/api/gateway";
-import { asWords, confirmed, reading } from "../answers";
+import { accepted } from "@/session/api/request";
+import { asWords, reading } from "../answers";
 
 const readReviews = asPage({
   id: required(asId),
@@ -24,12 +25,12 @@ export interface Submission {
 export const fetchReviews = (request: object) =>
   gateway.fetchReviewList(request).then(reading(readReviews));
 
-export const submitReview = (review: Submission) => gateway.submitReview(review).then(confirmed);
+export const submitReview = (review: Submission) => gateway.submitReview(review).then(accepted);
 
 export const addComment = (id: Id, commentContent: string) =>
-  gateway.addReviewComment({ id, commentContent }).then(confirmed);
+  gateway.addReviewComment({ id, commentContent }).then(accepted);
 
-export const urgeReview = (id: Id) => gateway.urgeReview({ id }).then(confirmed);
+export const urgeReview = (id: Id) => gateway.urgeReview({ id }).then(accepted);
 
 export const fetchReviewDetail = (id: Id) =>
-  gateway.getReviewDetail({ id }).then((answer) => confirmed(answer).data);
+  gateway.getReviewDetail({ id }).then((answer) => accepted(answer).data);

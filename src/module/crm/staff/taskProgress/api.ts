@@ -1,6 +1,7 @@
 import { asFlag, asId, asNumber, asPage, type Checked, type Id, required } from "@/core/answer";
 import * as gateway from "@/session/api/gateway";
-import { asCount, asWords, confirmed, reading } from "../answers";
+import { accepted } from "@/session/api/request";
+import { asCount, asWords, reading } from "../answers";
 
 const readRuleCards = asPage({
   taskRuleId: required(asNumber),
@@ -48,4 +49,4 @@ export const fetchStateGroups = (filter: object) =>
 export const fetchClues = (filter: object) =>
   gateway.getFollowGroupSimpleStat(filter).then(reading(readClues));
 
-export const urgeTask = (taskId: Id) => gateway.pressFinish({ taskId }).then(confirmed);
+export const urgeTask = (taskId: Id) => gateway.pressFinish({ taskId }).then(accepted);
