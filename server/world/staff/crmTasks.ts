@@ -1,8 +1,8 @@
 import { dayOf, dayStart } from "../../businessTime";
-import { termsOf } from "../crm/facts";
+import { factsOf, termsOf } from "../crm/facts";
 import { newOpportunities, type Progress, type Standing, standingsOf } from "../crm/goals";
 import { scatter } from "../crm/sampleDays";
-import type { Whose } from "../crm/select";
+import { select, type Whose } from "../crm/select";
 import { worldPart } from "../part";
 import type { Staff } from "../people";
 import type { World } from "../world";
@@ -23,6 +23,14 @@ const newOpportunitiesReached: Measure = (world, day, { staff }) => {
   return { done: made.filter(({ hasContact }) => hasContact).length, target: made.length };
 };
 
+/** Every member is to call on one customer a day. */
+const customersServed: Measure = (world, day, { staff }) => {
+  const own = { period: oneDay(day), whose: new Set([staff.staffId]) };
+  const followed = select(factsOf(world).followUps, own);
+  const served = followed.filter(({ customerId }) => customerId !== undefined);
+  return { done: served.length, target: Math.max(served.length, 1) };
+};
+
 /** For work of which the sample company keeps no records. */
 const upTo =
   (most: number): Measure =>
@@ -37,7 +45,7 @@ export const TASK_RULES: { id: number; type: string; name: string; measure: Meas
   { id: 2, type: "商机任务", name: "深度跟进", measure: (_world, _day, { deep }) => deep },
   { id: 8, type: "商机任务", name: "逾期跟进", measure: upTo(8) },
   { id: 6, type: "客户任务", name: "扫码到店", measure: upTo(6) },
-  { id: 10, type: "客户任务", name: "老客回访", measure: upTo(10) },
+  { id: 10, type: "客户任务", name: "老客回访", measure: customersServed },
   { id: 11, type: "市场任务", name: "巡店", measure: upTo(4) },
 ];
 

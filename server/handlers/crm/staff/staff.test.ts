@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { createBackend } from "../../../backend";
 import type { Fields } from "../../../call";
 import { gatewayCaller } from "../../../gatewayCaller";
+import { addFollowUp } from "../../../world/crm/facts";
 import { monthOf } from "../../../world/crm/goals";
 import { sumOf } from "../../../world/crm/select";
 import { deviceOf, PHONES } from "../../../world/sessions";
@@ -41,6 +42,16 @@ test("a rule card is the sum of its table, an urge is recorded, and a rest day i
   expect(crmTasksOf(world).urges).toEqual([{ taskId, urgedBy: manager.staffId }]);
   const [restDay] = crmTasksOf(world).restDays;
   expect(await manager.rows("task-getDeptTaskStat", { taskDate: restDay })).toEqual([]);
+});
+
+test("老客回访 counts the services that the dashboard counts", async () => {
+  const { world, manager, seller } = setUp();
+  const day = daysAgo(world, 0);
+  addFollowUp(world, { staffId: seller.staffId, customerId: world.customers[0]?.customerId });
+  const tasks = await manager.rows("task-getDeptStaffTaskStat", { taskDate: day, taskRuleId: 10 });
+  const units = await manager.rows("daily-coreIndex-depFormal", { startDate: day, endDate: day });
+  const services = units.map((unit) => unit.formalStat as Fields);
+  expect(sum(tasks, "finishItemNum")).toBe(sum(services, "serveNum"));
 });
 
 test.each([
