@@ -3,7 +3,7 @@ import { createRequire } from "node:module";
 import { basename, resolve } from "node:path";
 import { deviceOf } from "../server/world/sessions";
 import type { World } from "../server/world/world";
-import type { RouteName, RouteParams } from "../src/core/routeTable";
+import type { RouteName, RouteParams } from "../src/core/navigation/routeTable";
 
 /** One way to open a route or tab, for the checks that open them all. */
 export interface Sample<Params = object | undefined> {

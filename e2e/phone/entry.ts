@@ -1,7 +1,7 @@
 import "@/app/index";
 import { mainRoutes } from "@/app/navigation/routes";
 import { tabs } from "@/app/tabs/tabs";
-import { NavigationService, openRoute } from "@/core/navigation";
+import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
 import type { UnderTest } from "./underTest";
 
 const underTest: UnderTest = {

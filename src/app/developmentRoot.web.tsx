@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import { lazyScreen } from "@/component/lazyScreen";
-import { openRoute } from "@/core/navigation";
+import { openRoute } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
 
 workPhone.onOpen(openRoute);

@@ -6,7 +6,7 @@ import { sanitizeLogText } from "@/core/log/redact";
 import { deviceInfo } from "@/core/platform/device";
 import { onUncaughtError } from "@/core/platform/errors";
 import { startRoot } from "@/core/platform/root";
-import { settings } from "@/core/settings";
+import { settings } from "@/core/settings/settings";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { App } from "./App";
 import { developmentRoot } from "./developmentRoot";

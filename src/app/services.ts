@@ -1,7 +1,7 @@
-import { IS_DEMO } from "@/core/config";
 import { linkTargets } from "@/core/links/linkTargets";
-import { NavigationService } from "@/core/navigation";
-import { MAIN_STACK } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { MAIN_STACK } from "@/core/navigation/routeNames";
+import { IS_DEMO } from "@/core/settings/config";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { MessageSvc } from "@/module/moments/push/MessageSvc";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { asText } from "@/core/answer";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asText } from "@/core/reading/answer";
 import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 import { theme } from "./theme";

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { deviceInfo } from "@/core/platform/device";
 
 /** Styles that many screens put together their rows from. */

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import type { ScreenLoader } from "@/core/routeTable";
+import type { ScreenLoader } from "@/core/navigation/routeTable";
 import { lazyScreen } from "./lazyScreen";
 
 it("a screen that can't be drawn fails alone, is reported and can be tried again", async () => {

@@ -1,7 +1,7 @@
 import { type ComponentType, type FunctionComponent, useEffect, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { logFailure } from "@/core/log/failure";
-import type { ScreenLoader } from "@/core/routeTable";
+import type { ScreenLoader } from "@/core/navigation/routeTable";
 import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 

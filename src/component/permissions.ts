@@ -1,8 +1,8 @@
-import { failureText } from "@/core/failureText";
 import { deviceInfo } from "@/core/platform/device";
 import { requestAndroidPermissions, requestIosPermission } from "@/core/platform/permissions";
 import { openSettings } from "@/core/platform/system";
 import type { AndroidPermission, IosPermission } from "@/core/platform/types";
+import { failureText } from "@/core/reading/failureText";
 import { alert } from "./alert/AppAlert";
 
 /** Each of these asks the phone and says whether everything asked for was granted. */

@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 /**
  * How the kit looks. Components take colours, sizes and distances from here; what only one

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { EventBus } from "@/core/events";
+import { EventBus } from "@/core/async/events";
 
 /** Listens while the component is mounted. A company page may have sent the payload: read it. */
 export function useAppEvent(event: string, listener: (payload: unknown) => void): void {

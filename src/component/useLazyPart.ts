@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { logFailure } from "@/core/log/failure";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 
 /**
  * A sheet whose code is loaded when it is first wanted; nothing until it is there. After a load that

@@ -1,6 +1,6 @@
 import { type NavigationAction, useNavigation } from "@react-navigation/native";
 import { useEffect, useEffectEvent } from "react";
-import { AUTH_STACK } from "@/core/routeNames";
+import { AUTH_STACK } from "@/core/navigation/routeNames";
 import { systemAlert } from "./alert/AppAlert";
 
 interface LeaveGuard {

@@ -1,5 +1,5 @@
 import type { FilterOption } from "@/component/select/option";
-import type { DepartmentNode } from "@/core/data";
+import type { DepartmentNode } from "@/core/list/dictionary";
 
 /** As much to choose from as a large company has: 2,000 staff and 5,000 dictionary values. */
 

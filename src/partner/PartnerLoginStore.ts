@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import { failureText } from "@/core/failureText";
-import { OneWrite } from "@/core/oneWrite";
+import { OneWrite } from "@/core/async/oneWrite";
+import { failureText } from "@/core/reading/failureText";
 import { loginPelmarPartner } from "@/session/api/partner";
 
 /** The form for a test account. Nothing of it is remembered or logged. */

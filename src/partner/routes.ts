@@ -1,7 +1,7 @@
-import type { Id } from "@/core/answer";
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     /** With a customer, the page opens on that customer's orders. */
     PelmarScreen: { boundCustomerId?: Id } | undefined;

@@ -1,4 +1,4 @@
-import { asRows, asText, type Id, record, required } from "@/core/answer";
+import { asRows, asText, type Id, record, required } from "@/core/reading/answer";
 import { wxFriendFields } from "@/session/api/bff/friends";
 import { requestPelmar } from "@/session/api/partner";
 import { givenList, readPelmarCustomers } from "@/session/api/pelmarCustomers";

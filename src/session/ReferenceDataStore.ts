@@ -1,9 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type Checked, isRecord, optional } from "@/core/answer";
-import type { DepartmentNode, DictEntry } from "@/core/data";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
+import { formatCityData2Picker } from "@/core/list/dictionary";
 import { logFailure } from "@/core/log/failure";
-import { appStorage } from "@/core/storage";
+import { type Checked, isRecord, optional } from "@/core/reading/answer";
+import { appStorage } from "@/core/storage/appStorage";
 import { currentLogin } from "./currentLogin";
 import { DICT_SOURCE } from "./dictionaries";
 import {
@@ -160,7 +161,6 @@ export class ReferenceDataStore {
     }
     const cities = dictionaries[DICT_SOURCE.city];
     if (cities) {
-      const { formatCityData2Picker } = await import("@/core/data");
       dictionaries[DICT_SOURCE.city] = formatCityData2Picker(cities);
     }
     keep(() => {

@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/answer";
+import { isRecord } from "@/core/reading/answer";
 
 /** Stable codes that the server sends in the `errorCode` of a failing answer. */
 export const BUSINESS_ERROR_CODE = {

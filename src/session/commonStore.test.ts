@@ -1,10 +1,10 @@
 import { autorun } from "mobx";
 import { beforeEach, expect, test, vi } from "vitest";
-import { envConfig } from "@/core/config";
 import { jxFetch } from "@/core/http/jxFetch";
-import { loginCount } from "@/core/login";
-import { settings } from "@/core/settings";
-import { appStorage } from "@/core/storage";
+import { envConfig } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
+import { appStorage } from "@/core/storage/appStorage";
+import { loginCount } from "@/core/storage/login";
 import { createCommonStore } from "./commonStore";
 import { CurrentLogin } from "./currentLogin";
 import { ReferenceDataStore } from "./ReferenceDataStore";

@@ -1,8 +1,8 @@
 import { runInAction } from "mobx";
-import { envConfig, IS_DEMO } from "@/core/config";
 import { logFailure } from "@/core/log/failure";
-import { settings } from "@/core/settings";
-import { appStorage } from "@/core/storage";
+import { envConfig, IS_DEMO } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
+import { appStorage } from "@/core/storage/appStorage";
 import { ChangeStamps } from "./changeStamps";
 import { normalizeStoredBusinessUser } from "./contract";
 import { type CurrentLogin, currentLogin } from "./currentLogin";

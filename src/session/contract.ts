@@ -1,4 +1,4 @@
-import { isFilledText, isRecord } from "@/core/answer";
+import { isFilledText, isRecord } from "@/core/reading/answer";
 import type { SessionUser } from "./user";
 
 /**

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { envConfig, IS_DEMO } from "@/core/config";
 import { jxFetch } from "@/core/http/jxFetch";
-import { countLogin } from "@/core/login";
 import { deviceInfo } from "@/core/platform/device";
-import { settings } from "@/core/settings";
+import { envConfig, IS_DEMO } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
+import { countLogin } from "@/core/storage/login";
 import { getBusinessIdentityKey } from "./identity";
 import { requireKeyboardAccount } from "./keyboardAccount";
 import { getSN } from "./serialNumber";

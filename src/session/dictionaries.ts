@@ -1,4 +1,4 @@
-import type { DictEntry } from "@/core/data";
+import type { DictEntry } from "@/core/list/dictionary";
 
 /** Names of the common dictionaries, which come all together. */
 export const DICT_SOURCE = {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { envConfig } from "@/core/config";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { envConfig } from "@/core/settings/config";
 import { keyboardAccount, requireKeyboardAccount, syncKeyboardAccount } from "./keyboardAccount";
 import type { CurrentUser } from "./user";
 

@@ -1,7 +1,7 @@
-import { envConfig } from "@/core/config";
 import { deviceInfo } from "@/core/platform/device";
 import { nativeModule } from "@/core/platform/nativeModule";
 import type { KeyboardAccount } from "@/core/platform/workPhoneModules";
+import { envConfig } from "@/core/settings/config";
 import type { CurrentUser } from "./user";
 
 /**

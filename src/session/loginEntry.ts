@@ -1,7 +1,7 @@
-import { IS_DEMO } from "@/core/config";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { AUTH_ROUTES, AUTH_STACK } from "@/core/navigation/routeNames";
 import { nativeModule } from "@/core/platform/nativeModule";
-import { AUTH_ROUTES, AUTH_STACK } from "@/core/routeNames";
+import { IS_DEMO } from "@/core/settings/config";
 
 /**
  * The way to a login from outside: the management app of this work phone registers the device, and

@@ -1,5 +1,13 @@
-import { asId, asRows, asText, isRecord, optional, required, withDefault } from "@/core/answer";
-import type { DepartmentNode, DictEntry } from "@/core/data";
+import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
+import {
+  asId,
+  asRows,
+  asText,
+  isRecord,
+  optional,
+  required,
+  withDefault,
+} from "@/core/reading/answer";
 
 /** How dictionaries, staff, departments and products are read, wherever they are asked for. */
 

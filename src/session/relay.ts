@@ -1,6 +1,6 @@
-import { IS_DEMO } from "@/core/config";
-import { countConfirmation } from "@/core/login";
 import type { AppStateName } from "@/core/platform/types";
+import { IS_DEMO } from "@/core/settings/config";
+import { countConfirmation } from "@/core/storage/login";
 import { loginBySN } from "./api/workphone";
 import { CommonStore } from "./commonStore";
 import { parseValidateSessionResponse } from "./contract";

@@ -1,5 +1,5 @@
 import { logFailure } from "@/core/log/failure";
-import { appStorage, LOGIN_KEY } from "@/core/storage";
+import { appStorage, LOGIN_KEY } from "@/core/storage/appStorage";
 import { normalizeStoredBusinessUser } from "./contract";
 import type { CurrentUser } from "./user";
 

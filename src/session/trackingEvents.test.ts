@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from "vitest";
-import { settings } from "@/core/settings";
+import { settings } from "@/core/settings/settings";
 import { answerCalls } from "@/testing/answerCalls";
 import { currentLogin } from "./currentLogin";
 import { EventList, mdByEventType } from "./trackingEvents";

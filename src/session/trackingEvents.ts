@@ -1,6 +1,6 @@
-import { envConfig } from "@/core/config";
 import { doMd } from "@/core/http/upload";
 import { logFailure } from "@/core/log/failure";
+import { envConfig } from "@/core/settings/config";
 import { currentLogin } from "./currentLogin";
 
 export interface TrackingEvent {

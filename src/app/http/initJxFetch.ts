@@ -1,5 +1,5 @@
-import { envConfig } from "@/core/config";
 import { type JxError, jxFetch } from "@/core/http/jxFetch";
+import { envConfig } from "@/core/settings/config";
 import { logInterceptor } from "./logHook";
 import { resultInterceptor } from "./resultHook";
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { overlays } from "@/component/overlay/overlays";
 import { jxFetch } from "@/core/http/jxFetch";
-import { navigationRef } from "@/core/navigation";
+import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { VALIDATE_SESSION_PATH } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";

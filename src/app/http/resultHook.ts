@@ -1,9 +1,9 @@
 import { alert } from "@/component/alert/AppAlert";
-import { IS_DEMO } from "@/core/config";
+import { clearLazyCache } from "@/core/async/lazyCache";
 import { type JxError, NetErrorType } from "@/core/http/jxFetch";
-import { clearLazyCache } from "@/core/lazyCache";
-import { confirmationCount, loginCount } from "@/core/login";
 import { quitApp } from "@/core/platform/system";
+import { IS_DEMO } from "@/core/settings/config";
+import { confirmationCount, loginCount } from "@/core/storage/login";
 import { VALIDATE_SESSION_PATH } from "@/session/api/workphone";
 import {
   BUSINESS_ERROR_DECISION,

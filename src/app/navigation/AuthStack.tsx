@@ -1,7 +1,7 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { lazyScreen } from "@/component/lazyScreen";
-import { IS_DEMO } from "@/core/config";
-import { AUTH_ROUTES, WEB_SCREEN } from "@/core/routeNames";
+import { AUTH_ROUTES, WEB_SCREEN } from "@/core/navigation/routeNames";
+import { IS_DEMO } from "@/core/settings/config";
 import { AuthLoadingScreen } from "@/session/login/AuthLoadingScreen";
 import { webRoute } from "./routes";
 import { stackOptions } from "./stackOptions";

@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { observer } from "mobx-react-lite";
-import { MAIN_TABS } from "@/core/routeNames";
+import { MAIN_TABS } from "@/core/navigation/routeNames";
 import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";

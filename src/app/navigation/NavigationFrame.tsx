@@ -2,8 +2,8 @@ import { DefaultTheme, NavigationContainer } from "@react-navigation/native";
 import { type ReactNode, useEffect } from "react";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { closeOrphanedOverlays } from "@/component/overlay/overlays";
-import { colors } from "@/core/colors";
-import { NavigationService, navigationRef } from "@/core/navigation";
+import { colors } from "@/core/look/colors";
+import { NavigationService, navigationRef } from "@/core/navigation/NavigationService";
 import { onBackButton } from "@/core/platform/backButton";
 
 const theme = {

@@ -1,4 +1,4 @@
-import { AUTH_STACK, MAIN_STACK } from "@/core/routeNames";
+import { AUTH_STACK, MAIN_STACK } from "@/core/navigation/routeNames";
 import { MomentsDeepLinkSvc } from "@/module/moments/push/MomentsDeepLinkSvc";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { AuthStack } from "./AuthStack";

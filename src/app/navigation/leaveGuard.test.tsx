@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it } from "vitest";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { overlays } from "@/component/overlay/overlays";
 import { useLeaveGuard } from "@/component/useLeaveGuard";
-import { NavigationService, navigationRef, openRoute } from "@/core/navigation";
+import { NavigationService, navigationRef, openRoute } from "@/core/navigation/NavigationService";
 import { navigateToExternalLoginEntry, resetToExternalLoginEntry } from "@/session/loginEntry";
 import { createSwitchNavigator } from "./switchNavigator";
 

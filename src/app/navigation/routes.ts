@@ -1,7 +1,7 @@
 import { departmentRoute, pickerRoutes } from "@/component/select/routes";
-import { WEB_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
-import { settings } from "@/core/settings";
+import { WEB_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import { settings } from "@/core/settings/settings";
 import { AIChatRoutes } from "@/module/AI/routes";
 import { analysisRoutes } from "@/module/crm/analysis/routes";
 import { assetCheckRoute, assetRoutes } from "@/module/crm/assets/routes";
@@ -33,7 +33,7 @@ import { TodoRoutes } from "@/module/task/todo/routes";
 import { pelmarRoute } from "@/partner/routes";
 import type { WebScreenParams } from "../web/webScreenParams";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     AuthStack: { screen: keyof RouteParams } | undefined;
     AuthLoadingScreen: undefined;

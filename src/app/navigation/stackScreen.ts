@@ -1,5 +1,5 @@
 import { lazyScreen } from "@/component/lazyScreen";
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 
 /** A feature's route as the props of a stack's `Screen`. */
 export const stackScreen = ({ load, ...route }: RouteEntry) => ({

@@ -1,4 +1,4 @@
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { WxFriendDetailScreen } from "@/module/customer/detail/WxFriendDetailScreen";
 import { getPartnerFriendDetail } from "@/partner/sampleFriends";
 

@@ -1,9 +1,9 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
 import { type ReactNode, useEffect } from "react";
 import { lazyScreen } from "@/component/lazyScreen";
-import { delayInit } from "@/core/delayInit";
-import { TAB_CUSTOMERS } from "@/core/routeNames";
-import { settings } from "@/core/settings";
+import { delayInit } from "@/core/async/delayInit";
+import { TAB_CUSTOMERS } from "@/core/navigation/routeNames";
+import { settings } from "@/core/settings/settings";
 import type { MyCustomersScreenProps } from "@/module/customer/contacts/MyCustomersScreen";
 import { TabBar } from "./TabBar";
 import { tabs } from "./tabs";

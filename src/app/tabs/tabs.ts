@@ -1,7 +1,7 @@
 import type { ImageSourcePropType } from "react-native";
-import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "@/core/routeNames";
-import type { ScreenLoader } from "@/core/routeTable";
-import { settings } from "@/core/settings";
+import { TAB_CUSTOMERS, TAB_DATA, TAB_PELMAR, TAB_TASK } from "@/core/navigation/routeNames";
+import type { ScreenLoader } from "@/core/navigation/routeTable";
+import { settings } from "@/core/settings/settings";
 import taskIcon from "@/resource/tabs/tab_bottom_ai.png";
 import customersIcon from "@/resource/tabs/tab_bottom_client.png";
 import pelmarIcon from "@/resource/tabs/tab_bottom_pelmar.png";

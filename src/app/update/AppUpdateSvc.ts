@@ -1,10 +1,10 @@
 import { systemAlert } from "@/component/alert/AppAlert";
-import { PRODUCT_ENVIRONMENT } from "@/core/config";
 import { logFailure } from "@/core/log/failure";
 import { deviceInfo } from "@/core/platform/device";
 import { files } from "@/core/platform/files";
 import { openUrl } from "@/core/platform/system";
 import { download, isSuccess } from "@/core/platform/transfer";
+import { PRODUCT_ENVIRONMENT } from "@/core/settings/config";
 import { checkUpdate } from "@/session/api/workphone";
 import { isNewerVersion } from "./isNewerVersion";
 import { packageInstaller } from "./packageInstaller";

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { CallFollowUp } from "./CallFollowUp";
 
 type Answer = { data?: { val?: unknown } };

@@ -1,8 +1,8 @@
+import { EventBus, EventTypes } from "@/core/async/events";
 import { nowUtils } from "@/core/date/now";
-import { EventBus, EventTypes } from "@/core/events";
-import { failureText } from "@/core/failureText";
+import { toast } from "@/core/look/toast";
 import type { AppStateName } from "@/core/platform/types";
-import { toast } from "@/core/toast";
+import { failureText } from "@/core/reading/failureText";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { getLastIncompleteCallLogId } from "@/session/api/gateway";
 import { isBackgroundToActive } from "@/session/relay";

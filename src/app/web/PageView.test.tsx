@@ -1,9 +1,9 @@
 import { render } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import { envConfig } from "@/core/config";
 import { installLogGlobals } from "@/core/log/recorder";
 import type { WebPageProps } from "@/core/platform/types";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { envConfig } from "@/core/settings/config";
 import { PageView } from "./PageView";
 import { WebScreenStore } from "./WebScreenStore";
 import { readParams } from "./webScreenParams";

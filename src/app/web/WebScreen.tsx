@@ -4,7 +4,7 @@ import { Image, StatusBar, StyleSheet, View } from "react-native";
 import { statusBarColor } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
-import { EventBus, EventTypes } from "@/core/events";
+import { EventBus, EventTypes } from "@/core/async/events";
 import { onAppStateChange } from "@/core/platform/appState";
 import { onBackButton } from "@/core/platform/backButton";
 import { screenInsets } from "@/core/platform/screen";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { WebViewMessageEvent, WebViewNavigation } from "react-native-webview";
-import { NavigationService } from "@/core/navigation";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { deviceInfo } from "@/core/platform/device";
-import { toast } from "@/core/toast";
 import { companyOrigins, isCompanyPage } from "./companyPages";
 import { JSBridge } from "./JSBridge";
 import { messageScript, titleScript } from "./pageScripts";

@@ -1,6 +1,6 @@
-import { envConfig } from "@/core/config";
-import { settings } from "@/core/settings";
-import { originOf } from "@/core/url";
+import { envConfig } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
+import { originOf } from "@/core/text/url";
 
 /** Where the company's own web pages come from. */
 export const companyOrigins: string[] = [

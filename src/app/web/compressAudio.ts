@@ -1,10 +1,10 @@
 import { requestMediaAudioPermission } from "@/component/permissions";
+import { toast } from "@/core/look/toast";
 import { audioSeconds } from "@/core/platform/audio";
 import { deviceInfo } from "@/core/platform/device";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
 import type { PickedDocument } from "@/core/platform/types";
-import { toast } from "@/core/toast";
 
 export interface CompressedAudio {
   path: string;

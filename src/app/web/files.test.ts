@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { installLogGlobals } from "@/core/log/recorder";
+import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files.web";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { toast } from "@/core/toast";
 import { cut, json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";

@@ -1,10 +1,10 @@
 import { systemAlert } from "@/component/alert/AppAlert";
 import { ImageUploader } from "@/component/form/image/ImageUploader";
 import { requestMediaAudioPermission } from "@/component/permissions";
-import { envConfig } from "@/core/config";
+import { toast } from "@/core/look/toast";
 import { pickAudioDocument } from "@/core/platform/documentPicker";
 import { files } from "@/core/platform/files";
-import { toast } from "@/core/toast";
+import { envConfig } from "@/core/settings/config";
 import { compressAudio } from "./compressAudio";
 
 type Done = (documentId: string, name: string, duration: number | undefined) => void;

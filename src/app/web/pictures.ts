@@ -1,11 +1,11 @@
-import { failureText } from "@/core/failureText";
 import { Log2File } from "@/core/log/recorder";
 import { sanitizeLogText } from "@/core/log/redact";
+import { toast } from "@/core/look/toast";
 import { saveToAlbum } from "@/core/platform/album";
 import { files } from "@/core/platform/files";
 import { randomUUID } from "@/core/platform/random";
 import { download, isSuccess } from "@/core/platform/transfer";
-import { toast } from "@/core/toast";
+import { failureText } from "@/core/reading/failureText";
 
 // Every JavaScript engine has it, but the phone's types don't know it.
 declare const atob: (text: string) => string;

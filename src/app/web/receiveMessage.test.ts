@@ -1,10 +1,10 @@
 import { runInNewContext } from "node:vm";
 import type { WebViewMessageEvent } from "react-native-webview";
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { envConfig } from "@/core/config";
-import { EventBus, EventTypes } from "@/core/events";
-import { navigationRef } from "@/core/navigation";
+import { EventBus, EventTypes } from "@/core/async/events";
+import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { envConfig } from "@/core/settings/config";
 import { CallFollowUp } from "./CallFollowUp";
 import { messageReceiver } from "./receiveMessage";
 import { WebScreenStore } from "./WebScreenStore";

@@ -1,8 +1,8 @@
 import { alert } from "@/component/alert/AppAlert";
 import { requestMicrophonePermission } from "@/component/permissions";
 import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "@/component/select/copiedStaff";
-import { EventBus, EventTypes } from "@/core/events";
-import { NavigationService, openRoute } from "@/core/navigation";
+import { EventBus, EventTypes } from "@/core/async/events";
+import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
 import { checkForUpdate } from "../update/checkForUpdate";
 import type { CallFollowUp } from "./CallFollowUp";
 import { pickAudio } from "./pickAudio";

@@ -1,6 +1,6 @@
 import type { ImageSourcePropType } from "react-native";
 import type { HeaderGradient } from "@/component/Header";
-import { originOf } from "@/core/url";
+import { originOf } from "@/core/text/url";
 
 export interface RightNavItem {
   iconPath: ImageSourcePropType;

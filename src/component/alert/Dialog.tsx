@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { type Overlay, showOverlay } from "../overlay/showOverlay";
 import { Text } from "../Text";
 import { theme } from "../theme";

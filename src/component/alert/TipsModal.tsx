@@ -11,7 +11,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { reach } from "../reach";
 import { Text } from "../Text";
 import { theme } from "../theme";

@@ -6,7 +6,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { reach } from "../reach";
 import { Text } from "../Text";
 

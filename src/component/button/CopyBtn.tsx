@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, type TextStyle } from "react-native";
+import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
-import { toast } from "@/core/toast";
 import { Icon } from "../Icon";
 import { reach } from "../reach";
 import { Text } from "../Text";

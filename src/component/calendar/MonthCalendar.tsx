@@ -1,8 +1,8 @@
 import type { Dayjs } from "dayjs";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
 import { dayjs } from "@/core/date/dayjs";
+import { colors } from "@/core/look/colors";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";

@@ -7,9 +7,9 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { colors } from "@/core/colors";
 import { dayjs } from "@/core/date/dayjs";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
 import { DividerLineH } from "../card/DividerLineH";
 import { Text } from "../Text";
 import { theme } from "../theme";

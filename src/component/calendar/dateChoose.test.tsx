@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { CalendarMonthStrip } from "./CalendarMonthStrip";
 import { DateChooseMode, DateChooseView } from "./DateChooseView";

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 interface DividerLineHProps {
   height?: number;

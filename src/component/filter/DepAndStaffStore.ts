@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { CommonStore } from "@/session/commonStore";
 import type { FilterOption, OptionValue } from "../select/option";
 import type { IFilterItem } from "./FilterView";

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef } from "react";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
 import type { FilterOption } from "../select/option";
 import { FilterView, type IFilterItem } from "./FilterView";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Toggle } from "../form/Toggle";
 import { Icon } from "../Icon";
 import { Text, TextInput } from "../Text";

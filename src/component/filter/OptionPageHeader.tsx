@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";

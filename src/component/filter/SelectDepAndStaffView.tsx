@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
-import { failureText } from "@/core/failureText";
-import { NavigationService } from "@/core/navigation";
-import { DEPARTMENT_SCREEN } from "@/core/routeNames";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { DEPARTMENT_SCREEN } from "@/core/navigation/routeNames";
+import { failureText } from "@/core/reading/failureText";
 import type { FilterOption, OptionValue } from "../select/option";
 import {
   type DepAndStaff,

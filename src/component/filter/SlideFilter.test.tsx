@@ -61,7 +61,7 @@ const tap = async (text: string) => {
 };
 
 // The first use of the initials would wait for their table.
-beforeAll(() => import("@/core/letters"));
+beforeAll(() => import("@/core/text/letters"));
 beforeEach(() => {
   vi.useFakeTimers();
   reported.length = 0;

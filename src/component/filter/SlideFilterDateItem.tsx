@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
 import { dateUtils } from "@/core/date/dateUtils";
+import { colors } from "@/core/look/colors";
 import { DatePicker } from "../form/date/DatePicker";
 import { parseDay } from "../form/date/dateParts";
 import { Chip } from "../select/Chip";

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { DropDown } from "../DropDown";
 import { Icon } from "../Icon";
 import type { FilterOption } from "../select/option";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, runInAction } from "mobx";
+import { LatestLoads } from "@/core/async/latest";
 import { intentionOptions } from "@/core/enums/crm";
-import { LatestLoads } from "@/core/latest";
 import { logFailure } from "@/core/log/failure";
 import { NEW_DICT_SOURCE } from "@/session/dictionaries";
 import { type FilterOption, searchOptions } from "../select/option";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { outOfReach } from "../overlay/OverlayHost";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { appStorage, STORAGE_KEY } from "@/core/storage";
+import { appStorage, STORAGE_KEY } from "@/core/storage/appStorage";
 import type { FilterOption } from "../select/option";
 
 const HISTORIES: Record<string, string> = {

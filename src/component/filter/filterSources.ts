@@ -1,4 +1,4 @@
-import { flattenTree } from "@/core/data";
+import { flattenTree } from "@/core/list/dictionary";
 import { fetchAllStaff, fetchMarketList, fetchStaffFromDep } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { readDictEntries, readStaff, rowsOf } from "@/session/referenceRows";

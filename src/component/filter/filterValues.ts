@@ -1,5 +1,5 @@
-import { numberUtils } from "@/core/number";
-import { validateUtils } from "@/core/validate";
+import { numberUtils } from "@/core/numbers/numberUtils";
+import { validateUtils } from "@/core/reading/validate";
 import type { FilterOption } from "../select/option";
 import {
   type DateRange,

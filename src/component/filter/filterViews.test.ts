@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { appStorage, STORAGE_KEY } from "@/core/storage";
+import { appStorage, STORAGE_KEY } from "@/core/storage/appStorage";
 import { dateShortcuts } from "./dateShortcuts";
 import { getHistory } from "./filterHistory";
 import { toggleChoice } from "./gridChoice";

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { navigationRef } from "@/core/navigation";
+import { navigationRef } from "@/core/navigation/NavigationService";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { phoneText } from "./editors/TextEditor";
 import { FormItemView } from "./FormItemView";

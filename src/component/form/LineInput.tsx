@@ -1,6 +1,6 @@
 import type { Ref } from "react";
 import { StyleSheet } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { TextInput, type TextInputHandle, type TextInputProps } from "../Text";
 import { phoneText } from "./editors/TextEditor";
 

@@ -1,5 +1,5 @@
 import { Switch, type SwitchProps } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { globalStyles } from "../globalStyles";
 
 /** The browser's switch takes the colour of its knob from a setting of its own. */

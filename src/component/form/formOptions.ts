@@ -1,5 +1,5 @@
-import { asId, asRows, asText, type Checked, required, withDefault } from "@/core/answer";
-import type { DictEntry } from "@/core/data";
+import type { DictEntry } from "@/core/list/dictionary";
+import { asId, asRows, asText, type Checked, required, withDefault } from "@/core/reading/answer";
 import { findDistrictAndStreet, getPermissionAccount } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { NEW_DICT_SOURCE, removeDictDataFromKey } from "@/session/dictionaries";

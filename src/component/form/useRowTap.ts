@@ -1,8 +1,8 @@
 import { useCallback } from "react";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { logFailure } from "@/core/log/failure";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { overlays } from "../overlay/overlays";
 import { useOwned } from "../useOwned";
 import { RowMessage } from "./formOptions";

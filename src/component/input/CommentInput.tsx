@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
 import { hideKeyboard, onKeyboardChange } from "@/core/platform/keyboard";
 import { screenInsets } from "@/core/platform/screen";
-import { toast } from "@/core/toast";
 import { AnimateModal } from "../overlay/AnimateModal";
 import { Text } from "../Text";
 import { theme } from "../theme";

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { hideKeyboard } from "@/core/platform/keyboard";
 import { Text, TextInput, type TextInputProps } from "../Text";
 

@@ -1,8 +1,8 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { type ComponentProps, useState } from "react";
 import { expect, it, vi } from "vitest";
+import { toast } from "@/core/look/toast";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { toast } from "@/core/toast";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { SearchBar } from "../search/SearchBar";
 import { SideBar } from "../search/SideBar";

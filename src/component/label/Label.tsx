@@ -1,5 +1,5 @@
 import { formatUtils } from "@/core/date/format";
-import { numberUtils } from "@/core/number";
+import { numberUtils } from "@/core/numbers/numberUtils";
 import { formatPhone } from "./formatPhone";
 import { HighlightText, type HighlightTextProps } from "./HighlightText";
 import { LabelPhone } from "./LabelPhone";

@@ -1,6 +1,6 @@
+import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
 import { canOpenUrl, openUrl } from "@/core/platform/system";
-import { toast } from "@/core/toast";
 import { showActionSheetWithOptions } from "../overlay/ActionSheet";
 import { reach } from "../reach";
 import { formatPhone as groupDigits } from "./formatPhone";

@@ -1,8 +1,8 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import type { ComponentProps } from "react";
 import { afterEach, expect, it, vi } from "vitest";
+import { toast } from "@/core/look/toast";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { toast } from "@/core/toast";
 import { CopyBtn } from "../button/CopyBtn";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { Label } from "./Label";

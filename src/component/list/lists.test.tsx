@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
 import { Paging } from "@/core/list/Paging";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { heldCall } from "@/testing/heldCall";
 import { alert } from "../alert/AppAlert";
 import { Text } from "../Text";

@@ -1,10 +1,10 @@
 import { reaction } from "mobx";
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from "react";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import type { Page, PagedStore } from "@/core/list/Paging";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { alert } from "../alert/AppAlert";
 
 interface Options {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { screenInsets } from "@/core/platform/screen";
 import { Text } from "../Text";
 import { theme } from "../theme";

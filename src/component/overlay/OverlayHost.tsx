@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, StyleSheet, View, type ViewProps } from "react-native";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Boundary } from "../Boundary";
 import { type Layer, overlays } from "./overlays";
 

@@ -1,9 +1,9 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { NavigationService, navigationRef } from "@/core/navigation";
+import { toast } from "@/core/look/toast";
+import { NavigationService, navigationRef } from "@/core/navigation/NavigationService";
 import { onBackButton } from "@/core/platform/backButton";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { toast } from "@/core/toast";
 import { alert, systemAlert } from "../alert/AppAlert";
 import { Text } from "../Text";
 import { ToastHost } from "../ToastHost";

@@ -1,8 +1,12 @@
 import { makeAutoObservable, observable, observableRef } from "mobx";
 import type { ReactNode } from "react";
-import { isRouteMounted, NavigationService, navigationRef } from "@/core/navigation";
+import {
+  isRouteMounted,
+  NavigationService,
+  navigationRef,
+} from "@/core/navigation/NavigationService";
+import { AUTH_STACK } from "@/core/navigation/routeNames";
 import { onBackButton } from "@/core/platform/backButton";
-import { AUTH_STACK } from "@/core/routeNames";
 
 interface LayerOptions {
   /** A press on the hardware back button while this layer is the uppermost; it is used up by it. */

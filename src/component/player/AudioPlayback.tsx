@@ -1,8 +1,8 @@
 import { useRef } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
-import { getHttpImgUrl } from "@/core/data";
 import { durationUtils } from "@/core/date/durations";
+import { colors } from "@/core/look/colors";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { Icon } from "../Icon";
 import { reach } from "../reach";
 import { Text } from "../Text";

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { latestEvery } from "@/core/latestEvery";
+import { latestEvery } from "@/core/async/latestEvery";
 import type { AudioReport } from "@/core/platform/types";
 import { isRecordingReady } from "./probe";
 import { type PlayerHolder, type SharedPlayer, sharedPlayer } from "./sharedPlayer";

@@ -1,10 +1,10 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
-import type { DepartmentNode } from "@/core/data";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import type { DepartmentNode } from "@/core/list/dictionary";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { fetchDepTree } from "@/session/api/gateway";
 import { readDepartments, rowsOf } from "@/session/referenceRows";
 import { NavigationHeader } from "../Header";

@@ -1,6 +1,6 @@
 import { useCallback, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";
 import { Text } from "../Text";

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
-import { colors } from "@/core/colors";
 import type { RefreshState } from "@/core/list/refreshState";
+import { colors } from "@/core/look/colors";
 import { EmptyView } from "../list/EmptyView";
 import { SearchBar } from "../search/SearchBar";
 import { layCells } from "./lines";

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { Chip } from "./Chip";

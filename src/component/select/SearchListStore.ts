@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { format2IndexBarData } from "@/core/data";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
+import { format2IndexBarData } from "@/core/text/indexBar";
 import type { OptionSection, OptionValue } from "./option";
 import {
   type IFromType,

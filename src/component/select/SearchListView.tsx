@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
-import { failureText } from "@/core/failureText";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";

@@ -1,6 +1,6 @@
-import { asId, asPage, asText, required } from "@/core/answer";
-import { SEARCH_LIST_VIEW } from "@/core/routeNames";
-import { appStorage, STORAGE_KEY } from "@/core/storage";
+import { SEARCH_LIST_VIEW } from "@/core/navigation/routeNames";
+import { asId, asPage, asText, required } from "@/core/reading/answer";
+import { appStorage, STORAGE_KEY } from "@/core/storage/appStorage";
 import { getCcUserFromCache } from "@/session/api/gateway";
 import { openForAnswer } from "./openForAnswer";
 import { IFromType } from "./searchListSources";

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import type { DepartmentNode } from "@/core/data";
+import type { DepartmentNode } from "@/core/list/dictionary";
 import {
   type Level,
   levelAt,

@@ -1,4 +1,4 @@
-import type { DepartmentNode } from "@/core/data";
+import type { DepartmentNode } from "@/core/list/dictionary";
 
 export interface Crumb {
   label: string;

@@ -1,5 +1,5 @@
-import { NavigationService, openRoute } from "@/core/navigation";
-import type { RouteName, RouteParams } from "@/core/routeTable";
+import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
+import type { RouteName, RouteParams } from "@/core/navigation/routeTable";
 
 /**
  * Opens a picker, which answers by calling the parameter of that name, and closes it. A picker that

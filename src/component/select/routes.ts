@@ -1,10 +1,14 @@
-import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import {
+  DEPARTMENT_SCREEN,
+  DICT_DATA_SELECT_VIEW,
+  SEARCH_LIST_VIEW,
+} from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { DepartmentRoute } from "./DepartmentScreen";
 import type { DictDataSelectRoute } from "./DictDataSelectView";
 import type { SearchListRoute } from "./SearchListView";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     DictDataSelectView: DictDataSelectRoute;
     SearchListView: SearchListRoute;

@@ -1,4 +1,4 @@
-import { format2IndexBarData } from "@/core/data";
+import { format2IndexBarData } from "@/core/text/indexBar";
 import { type FilterOption, type OptionSection, searchOptions } from "./option";
 
 /** How a grid of options is cut into sections: by initial, by industry group, by product system. */

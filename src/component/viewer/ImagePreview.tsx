@@ -8,10 +8,10 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
-import { failureText } from "@/core/failureText";
+import { toast } from "@/core/look/toast";
 import { deviceInfo } from "@/core/platform/device";
 import { fetchAddress } from "@/core/platform/fetchAddress";
-import { toast } from "@/core/toast";
+import { failureText } from "@/core/reading/failureText";
 import { systemAlert } from "../alert/AppAlert";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";

@@ -1,6 +1,6 @@
 import { logFailure } from "../log/failure";
 import { randomUUID } from "../platform/random";
-import { joinUrl } from "../url";
+import { joinUrl } from "../text/url";
 import { defaultResultFilter, getJxError } from "./classify";
 import type { Cancel, ClientSettings, Fields, Headers, RequestOptions } from "./clientSettings";
 import { bodyText, queryText, withQuery } from "./encode";

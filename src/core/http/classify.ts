@@ -1,5 +1,5 @@
-import { asText, isRecord } from "../answer";
 import { networkState } from "../platform/network";
+import { asText, isRecord } from "../reading/answer";
 import type { ClientSettings } from "./clientSettings";
 import { type Envelope, isCancel, JxError, NetErrorType, TransportFailure } from "./errors";
 

@@ -1,6 +1,6 @@
 import forge from "node-forge";
 import { randomBytes, randomUUID } from "../platform/random";
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 import type { Fields } from "./clientSettings";
 import { type Envelope, JxError, NetErrorType } from "./errors";
 

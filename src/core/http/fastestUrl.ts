@@ -1,4 +1,4 @@
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 import { sendHttp } from "./transport";
 
 const PROBE_TIMEOUT_MS = 5000;

@@ -1,4 +1,4 @@
-import { confirmationCount, loginCount } from "../login";
+import { confirmationCount, loginCount } from "../storage/login";
 import { beginAttempt, type Call, type ClientState, send } from "./attempt";
 import type { Fields, RequestOptions } from "./clientSettings";
 import { queryText, withQuery } from "./encode";

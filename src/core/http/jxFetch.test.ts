@@ -7,7 +7,7 @@ import {
   serve as serveOrigin,
   silence,
 } from "@/testing/httpServer";
-import { countLogin, loginCount } from "../login";
+import { countLogin, loginCount } from "../storage/login";
 import type { Envelope, JxError } from "./errors";
 import { createClient, type JxFetch, type NetworkLogInfo } from "./jxFetch";
 

@@ -1,4 +1,4 @@
-import { confirmationCount, loginCount } from "../login";
+import { confirmationCount, loginCount } from "../storage/login";
 import { type Attempt, beginAttempt, type Call, type ClientState, quietly, send } from "./attempt";
 import {
   type ClientSettings,

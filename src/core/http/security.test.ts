@@ -2,7 +2,7 @@ import { createCipheriv, createDecipheriv, generateKeyPairSync } from "node:cryp
 import forge from "node-forge";
 import { describe, expect, it } from "vitest";
 import { type Answer, json, serve, silence } from "@/testing/httpServer";
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 import type { RequestOptions } from "./clientSettings";
 import { createClient } from "./jxFetch";
 

@@ -1,5 +1,5 @@
-import { openDeadline } from "../deadline";
-import { isAbsoluteUrl } from "../url";
+import { openDeadline } from "../async/deadline";
+import { isAbsoluteUrl } from "../text/url";
 import { TransportFailure } from "./errors";
 
 export type Method = "get" | "post";

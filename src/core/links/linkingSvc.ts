@@ -1,6 +1,6 @@
 import { logRecorder } from "../log/recorder";
 import { sanitizeLogText } from "../log/redact";
-import { AUTH_ROUTES } from "../routeNames";
+import { AUTH_ROUTES } from "../navigation/routeNames";
 import { linkTargets } from "./linkTargets";
 import { parseUrl } from "./parseUrl";
 

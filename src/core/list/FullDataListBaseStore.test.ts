@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { toast } from "../toast";
+import { toast } from "../look/toast";
 import { type FullAnswer, FullDataListBaseStore } from "./FullDataListBaseStore";
 import { RefreshState } from "./refreshState";
 import { sortRows } from "./sortValue";

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { failureText } from "../failureText";
-import { LatestLoads } from "../latest";
-import { toast } from "../toast";
+import { LatestLoads } from "../async/latest";
+import { toast } from "../look/toast";
+import { failureText } from "../reading/failureText";
 import { RefreshState } from "./refreshState";
 import { getSortValue, type SortDirection, sortRows } from "./sortValue";
 

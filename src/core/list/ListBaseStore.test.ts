@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable, observe, reaction, runInAction } from "mobx";
 import { expect, it, vi } from "vitest";
-import { countLogin } from "../login";
+import { countLogin } from "../storage/login";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "./ListBaseStore";
 
 interface Row {

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { isRecord } from "../answer";
+import type { Load } from "../async/latest";
 import { ECustomerType } from "../enums/customerType";
-import type { Load } from "../latest";
+import { isRecord } from "../reading/answer";
 import { type PagedStore, Paging } from "./Paging";
 import { requirePage } from "./pageAnswer";
 import { RowMap } from "./RowMap";

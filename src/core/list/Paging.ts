@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads, type Load } from "../latest";
+import { LatestLoads, type Load } from "../async/latest";
 import { RefreshState } from "./refreshState";
 
 export type Page = "first" | "next";

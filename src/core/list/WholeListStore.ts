@@ -1,5 +1,5 @@
 import { runInAction } from "mobx";
-import type { Load } from "../latest";
+import type { Load } from "../async/latest";
 import { ListBaseStore, type PageAnswer } from "./ListBaseStore";
 import { requirePage } from "./pageAnswer";
 

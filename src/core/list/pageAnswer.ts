@@ -1,4 +1,4 @@
-import { isFilledText, isRecord } from "../answer";
+import { isFilledText, isRecord } from "../reading/answer";
 
 /**
  * The HTTP client lets positive codes and a proxy's HTML pass. Read as a page without rows, they

@@ -1,7 +1,7 @@
-import { IS_INTERNAL_VERSION } from "../config";
 import type { Envelope, NetworkLogInfo } from "../http/jxFetch";
 import type { CrashEvent, CrashReporter } from "../platform/types";
-import { settings } from "../settings";
+import { IS_INTERNAL_VERSION } from "../settings/config";
+import { settings } from "../settings/settings";
 import { logRecorder } from "./recorder";
 import { sanitizeLogText, sanitizeLogValue } from "./redact";
 

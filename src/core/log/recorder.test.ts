@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { delayInit } from "../delayInit";
+import { delayInit } from "../async/delayInit";
 import type { NetworkLogInfo } from "../http/jxFetch";
 import { workPhone } from "../platform/workPhone.web";
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 import {
   crashReporter,
   crashUploadInterceptor,

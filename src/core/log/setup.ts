@@ -1,5 +1,5 @@
 // Loaded first by the entry, so that whatever happens afterwards can be logged.
-import { envConfig } from "../config";
+import { envConfig } from "../settings/config";
 import { installLogGlobals, logRecorder } from "./recorder";
 
 const nobody = { shopName: "", unitName: "", compName: "", shopId: "", unitId: "", compId: "" };

@@ -1,4 +1,4 @@
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 
 const LOCAL_FILES = "https://files.invalid/";
 

@@ -1,5 +1,5 @@
 import * as Picker from "expo-image-picker";
-import { IMAGE_ENDINGS, imageTypeOf } from "../imageType";
+import { IMAGE_ENDINGS, imageTypeOf } from "../media/imageType";
 import { files } from "./files";
 import type { ImagePicker, PickedImage, PickedVideo } from "./types";
 

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { logFailure } from "../log/failure";
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { download, upload } from "./transfer";

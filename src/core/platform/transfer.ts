@@ -1,4 +1,4 @@
-import { type Deadline, openDeadline } from "../deadline";
+import { type Deadline, openDeadline } from "../async/deadline";
 import { logFailure } from "../log/failure";
 import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";

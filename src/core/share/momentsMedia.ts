@@ -1,5 +1,5 @@
-import { imageTypeOf } from "../imageType";
-import { inTurn } from "../inTurn";
+import { inTurn } from "../async/inTurn";
+import { imageTypeOf } from "../media/imageType";
 import { files } from "../platform/files";
 import { download, isSuccess } from "../platform/transfer";
 

@@ -1,5 +1,5 @@
-import { isCount } from "../answer";
 import { nativeModule, onNativeEvent } from "../platform/nativeModule";
+import { isCount } from "../reading/answer";
 import {
   type MomentsMaterialType,
   type MomentsShareResult,

@@ -1,6 +1,6 @@
 import { deviceInfo } from "../platform/device";
 import { nativeModule } from "../platform/nativeModule";
-import { settings } from "../settings";
+import { settings } from "../settings/settings";
 
 export type ShareCallback = (...answer: unknown[]) => void;
 

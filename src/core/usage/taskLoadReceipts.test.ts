@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { deviceStorage } from "../platform/storage";
-import { appStorage } from "../storage";
+import { appStorage } from "../storage/appStorage";
 // Loaded when first needed, which fake timers don't wait for.
-import "../sha256";
+import "../text/sha256";
 import { acceptedTaskIds, createTaskLoadReceipts } from "./taskLoadReceipts";
 
 const KEY = "employee_task_load_receipts_v1";

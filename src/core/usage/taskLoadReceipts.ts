@@ -1,4 +1,4 @@
-import { openJournal } from "../journal";
+import { openJournal } from "../storage/journal";
 import { type UsageNeeds, usageNeeds, usageStep } from "./usageIdentity";
 
 const KEY = "employee_task_load_receipts_v1";

@@ -1,13 +1,13 @@
-import { envConfig, PRODUCT_ENVIRONMENT } from "../config";
+import { inTurn } from "../async/inTurn";
 import { queryText, withQuery } from "../http/encode";
 import { jxFetch } from "../http/jxFetch";
 import { sendHttp } from "../http/transport";
-import { inTurn } from "../inTurn";
-import { storedSessionId } from "../login";
 import { deviceInfo } from "../platform/device";
 import { deviceStorage } from "../platform/storage";
-import { settings } from "../settings";
-import { joinUrl } from "../url";
+import { envConfig, PRODUCT_ENVIRONMENT } from "../settings/config";
+import { settings } from "../settings/settings";
+import { storedSessionId } from "../storage/login";
+import { joinUrl } from "../text/url";
 
 const UPLOAD_TIMEOUT_MS = 30_000;
 
@@ -29,7 +29,7 @@ async function currentIdentity(): Promise<UsageIdentity | undefined> {
   try {
     const sessionId = await storedSessionId();
     if (!sessionId) return undefined;
-    const { sha256Hex } = await import("../sha256");
+    const { sha256Hex } = await import("../text/sha256");
     const version = deviceInfo().appVersion;
     const baseUrl =
       jxFetch.getRequestConfig().baseURL || jxFetch.getBaseUrl() || envConfig.entranceServerUrl;

@@ -1,4 +1,4 @@
-import { isCount } from "../answer";
+import { isCount } from "../reading/answer";
 import type { UsageFeature } from "./usageFeature";
 import type { UsageNeeds } from "./usageIdentity";
 

@@ -3,11 +3,11 @@ import type { AddressInfo } from "node:net";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { type Feature, pass, withEveryMishap } from "@/testing/crash/harness";
 import { jxFetch } from "../http/jxFetch";
-import { countLogin } from "../login";
 import { deviceStorage } from "../platform/storage";
-import { appStorage } from "../storage";
+import { appStorage } from "../storage/appStorage";
+import { countLogin } from "../storage/login";
 // Loaded when first needed, which fake timers don't wait for.
-import "../sha256";
+import "../text/sha256";
 import { UsageFeature } from "./usageFeature";
 import { isCompleteUsageAck, nextBatch, type UsageEvent } from "./usageQueue";
 import { createUsageTracker } from "./usageTracker";

@@ -1,5 +1,5 @@
-import { loginCount } from "../login";
 import { randomUUID } from "../platform/random";
+import { loginCount } from "../storage/login";
 import { uploadTaskLoadReceipts } from "./taskLoadReceipts";
 import type { UsageFeature } from "./usageFeature";
 import { SOURCE_APP, type UsageNeeds, usageNeeds, usageStep } from "./usageIdentity";

@@ -4,7 +4,7 @@ import { CalendarMonthStrip } from "@/component/calendar/CalendarMonthStrip";
 import { DateChooseMode, DateChooseView } from "@/component/calendar/DateChooseView";
 import { changeMode } from "@/component/calendar/dateChoice";
 import { PeriodDate } from "@/component/calendar/PeriodDate";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action, Example } from "../Example";
 
 export function Calendars() {

@@ -4,7 +4,7 @@ import { CommentInput } from "@/component/input/CommentInput";
 import { RemarkView } from "@/component/input/RemarkView";
 import { SearchBar } from "@/component/search/SearchBar";
 import { SideBar } from "@/component/search/SideBar";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action, Example } from "../Example";
 
 export function Inputs() {

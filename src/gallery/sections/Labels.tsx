@@ -9,7 +9,7 @@ import { ViewMore } from "@/component/card/ViewMore";
 import { globalStyles } from "@/component/globalStyles";
 import { Label } from "@/component/label/Label";
 import { Text } from "@/component/Text";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 
 const rows = [
   { title: "手机号", value: "13812345678", type: "phone" },

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Markdown } from "@/component/markdown/Markdown";
 import { theme } from "@/component/theme";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action, Example } from "../Example";
 
 const SAMPLE = `# 本月销售

@@ -4,7 +4,7 @@ import { AudioPlayback } from "@/component/player/AudioPlayback";
 import { AudioPlayer } from "@/component/player/AudioPlayer";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { ImageViewerModal } from "@/component/viewer/ImageViewerModal";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action, Example } from "../Example";
 
 export function Media() {

@@ -9,7 +9,7 @@ import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
 import { BottomModal } from "@/component/overlay/BottomModal";
 import { Popup, type PopupHandle, PopupType } from "@/component/overlay/Popup";
 import { Text } from "@/component/Text";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action, Example } from "../Example";
 
 export function Overlays() {

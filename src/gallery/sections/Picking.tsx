@@ -10,9 +10,13 @@ import type { FilterOption } from "@/component/select/option";
 import { SearchListView } from "@/component/select/SearchListView";
 import { IFromType } from "@/component/select/searchListSources";
 import { theme } from "@/component/theme";
-import { NavigationService, navigationRef } from "@/core/navigation";
-import { DEPARTMENT_SCREEN, DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "@/core/routeNames";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService, navigationRef } from "@/core/navigation/NavigationService";
+import {
+  DEPARTMENT_SCREEN,
+  DICT_DATA_SELECT_VIEW,
+  SEARCH_LIST_VIEW,
+} from "@/core/navigation/routeNames";
 import { Action, Example } from "../Example";
 import * as data from "../pickingData";
 import { later } from "../pickingSources";

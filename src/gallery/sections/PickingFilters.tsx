@@ -7,7 +7,7 @@ import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewCompon
 import { DataFilterType, FilterType, type SlideFilterItem } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
 import { theme } from "@/component/theme";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { Action } from "../Example";
 import * as data from "../pickingData";
 import { filterSources } from "../pickingSources";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
 import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard";
 import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";
 import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";

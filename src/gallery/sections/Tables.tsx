@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { RefreshState } from "@/component/list/RefreshListView";
-import { sleep } from "@/core/data";
-import { toast } from "@/core/toast";
+import { sleep } from "@/core/async/sleep";
+import { toast } from "@/core/look/toast";
 import { followTableHeader, potentialTableHeader } from "@/module/crm/statistics/columns";
 import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
 import { Table } from "@/module/crm/statistics/table/Table";

@@ -4,9 +4,9 @@ import { RefreshListView } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { screenInsets } from "@/core/platform/screen";
-import type { ScreenProps } from "@/core/routeTable";
 import { AiIcon } from "./AiIcon";
 import { ASSISTANTS, type AssistantEntry } from "./pageTypes";
 

@@ -1,7 +1,7 @@
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { AssistantEntry } from "./pageTypes";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     AIChatScreen: undefined;
     AIAssistantMain: { data?: AssistantEntry; config?: Record<string, unknown> } | undefined;

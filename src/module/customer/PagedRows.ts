@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
 import { RowMap } from "@/core/list/RowMap";
 
 export type LoadPhase = "refresh" | "loadMore";

@@ -10,7 +10,7 @@ import {
   maybe,
   oneOf,
   text,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { IDENTITY_KINDS } from "@/session/api/bff/friends";
 import { contactTypeOf } from "@/session/demo/membership";
 

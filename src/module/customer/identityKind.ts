@@ -1,4 +1,4 @@
-import { isFilledText } from "@/core/answer";
+import { isFilledText } from "@/core/reading/answer";
 import type { IdentityKind } from "@/session/api/bff/friends";
 
 export const IDENTITY_KIND_LABELS: Record<IdentityKind, string> = {

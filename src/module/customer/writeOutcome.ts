@@ -1,5 +1,5 @@
-import { anything } from "@/core/answer";
 import { JxError, NetErrorType } from "@/core/http/errors";
+import { anything } from "@/core/reading/answer";
 import { withData } from "@/session/api/request";
 
 /** A failure after which it is certain that nothing was written. */

@@ -1,4 +1,4 @@
-import { EventBus, EventTypes } from "@/core/events";
+import { EventBus, EventTypes } from "@/core/async/events";
 import type { MetricSummary, MetricType } from "@/session/api/bff/metrics";
 
 /** What a metric detail tells the data tab, so that card and detail agree. */

@@ -1,8 +1,8 @@
-import { METRIC_DETAIL_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import { METRIC_DETAIL_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { MetricType } from "@/session/api/bff/metrics";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     MetricDetailScreen: { metricType: MetricType; baseDate?: string };
     WxStatsScreen: undefined;

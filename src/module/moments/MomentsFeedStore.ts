@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
 import { networkState } from "@/core/platform/network";
 import type { MomentsFeedScope } from "@/core/share/momentsEnums";
 import { getStableBusinessErrorCode } from "@/session/businessError";

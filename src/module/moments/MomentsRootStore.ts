@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { networkState } from "@/core/platform/network";
 import type { MomentsFeedScope } from "@/core/share/momentsEnums";
 import { CommonStore } from "@/session/commonStore";

@@ -1,3 +1,4 @@
+import type { RequestOptions } from "@/core/http/jxFetch";
 import {
   anything,
   type Check,
@@ -8,8 +9,7 @@ import {
   parse,
   positiveCount,
   record,
-} from "@/core/answer";
-import type { RequestOptions } from "@/core/http/jxFetch";
+} from "@/core/reading/answer";
 import {
   AUDIENCE_SCOPES,
   type MomentsAudienceScope,

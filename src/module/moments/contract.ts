@@ -1,3 +1,4 @@
+import { isoTime } from "@/core/date/parse";
 import {
   type Check,
   type Checked,
@@ -14,9 +15,8 @@ import {
   rule,
   text,
   where,
-} from "@/core/answer";
-import { isoTime } from "@/core/date/parse";
-import { isId64 } from "@/core/ids";
+} from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
 import {
   ACCESS_ROLES,
   ALLOWED_ACTIONS,

@@ -1,5 +1,5 @@
-import { NavigationService } from "@/core/navigation";
-import type { RouteTarget } from "@/core/routeTable";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { RouteTarget } from "@/core/navigation/routeTable";
 
 /**
  * Opens a new screen, also when one of that name lies further down with another material. Only the

@@ -1,10 +1,10 @@
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { MomentsDetailLocator } from "./api";
 import type { AudienceParams, DispatchOutcome } from "./audience/MomentsAudienceStore";
 import type { MomentsDetailResponse } from "./contract";
 import { MOMENTS_ROUTES } from "./routeNames";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     MomentsDetailScreen: MomentsDetailLocator;
     MomentsCreateScreen: { copySource?: MomentsDetailResponse } | undefined;

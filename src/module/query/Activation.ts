@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
-import type { Load } from "@/core/latest";
+import type { Load } from "@/core/async/latest";
 import type { CallOptions, QueryApi } from "./api";
 import type { QueryIdentity } from "./identity";
 import { newRequestId } from "./journal";

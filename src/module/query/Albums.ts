@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import type { Activation } from "./Activation";
 import { type Item, type ReadAnswer, readItems } from "./protocol";
 

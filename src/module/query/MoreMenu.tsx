@@ -4,8 +4,8 @@ import { Icon } from "@/component/Icon";
 import { BottomModal } from "@/component/overlay/BottomModal";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
-import { QUILLON_QUERY_SCREEN } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { QUILLON_QUERY_SCREEN } from "@/core/navigation/routeNames";
 import { openKeyboardSettings } from "./keyboardBridge";
 
 interface MoreMenuProps {

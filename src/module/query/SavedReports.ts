@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { maybe, text } from "@/core/answer";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { maybe, text } from "@/core/reading/answer";
 import type { Activation } from "./Activation";
 import { type Item, type ReadAnswer, readItems, readVersions, type Version } from "./protocol";
 

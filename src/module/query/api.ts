@@ -1,5 +1,5 @@
-import { type Check, isRecord, parse } from "@/core/answer";
 import { JxError, jxFetch, NetErrorType } from "@/core/http/jxFetch";
+import { type Check, isRecord, parse } from "@/core/reading/answer";
 import { guardQueryBody } from "@/session/businessError";
 import { isWebAddress, type QueryIdentity } from "./identity";
 import {

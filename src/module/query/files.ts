@@ -1,7 +1,7 @@
-import { isRecord } from "@/core/answer";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
 import { download, type TransferAnswer } from "@/core/platform/transfer";
+import { isRecord } from "@/core/reading/answer";
 import { type Caller, queryHeaders, queryURL } from "./api";
 import { newRequestId } from "./journal";
 import { errorCodeIn, QuillonQueryError, type ResultFile } from "./protocol";

@@ -1,5 +1,5 @@
 import { jxFetch } from "@/core/http/jxFetch";
-import { sha256Hex } from "@/core/sha256";
+import { sha256Hex } from "@/core/text/sha256";
 import { CommonStore } from "@/session/commonStore";
 
 export interface QueryIdentity {

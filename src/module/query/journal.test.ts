@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { sha256Hex } from "@/core/sha256";
+import { sha256Hex } from "@/core/text/sha256";
 import { captureQueryIdentity } from "./identity";
 import { QueryJournal, type QueryRecord, type QueryRequest } from "./journal";
 

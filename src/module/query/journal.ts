@@ -1,8 +1,8 @@
-import { isRecord } from "@/core/answer";
-import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
 import type { DeviceStorage } from "@/core/platform/types";
-import { sha256Hex } from "@/core/sha256";
+import { isRecord } from "@/core/reading/answer";
+import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
+import { sha256Hex } from "@/core/text/sha256";
 import {
   EXPORT_FORMATS,
   type ExportFormat,

@@ -15,7 +15,7 @@ import {
   text,
   where,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 export class QuillonQueryError extends Error {
   constructor(

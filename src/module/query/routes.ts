@@ -1,7 +1,7 @@
-import { QUILLON_QUERY_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import { QUILLON_QUERY_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     QuillonQueryScreen: undefined;
   }

@@ -3,7 +3,12 @@ import { StyleSheet, View } from "react-native";
 import { BusinessDatePicker } from "@/component/form/date/BusinessDatePicker";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { addBusinessDays, businessToday, type Instant, isFollowupDay } from "@/core/businessDay";
+import {
+  addBusinessDays,
+  businessToday,
+  type Instant,
+  isFollowupDay,
+} from "@/core/date/businessDay";
 import { ChoiceTile, ChoiceTiles } from "./ChoiceTile";
 import { look } from "./card/look";
 import { formatFollowupDate, formatShortDay } from "./planTimes";

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { finiteNumber, isRecord, maybe } from "@/core/answer";
+import { finiteNumber, isRecord, maybe } from "@/core/reading/answer";
 import { CategoryBar } from "./CategoryBar";
 import type { CategoryOption } from "./categories";
 import { PRIMARY, TIERS } from "./renkaCategories";

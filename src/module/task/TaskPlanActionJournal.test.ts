@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { sha256Hex } from "@/core/sha256";
+import { sha256Hex } from "@/core/text/sha256";
 import { type PlanAction, type PlanPayload, samePlanIntent } from "./planEntry";
 import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 import type { ActivityPayload } from "./visit/activityPayload";

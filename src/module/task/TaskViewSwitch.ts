@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { shanghaiDay, untilNextBusinessDay } from "@/core/businessDay";
-import { inTurn } from "@/core/inTurn";
-import { LatestLoads } from "@/core/latest";
+import { inTurn } from "@/core/async/inTurn";
+import { LatestLoads } from "@/core/async/latest";
+import { shanghaiDay, untilNextBusinessDay } from "@/core/date/businessDay";
 import { onAppStateChange } from "@/core/platform/appState";
 import { deviceStorage } from "@/core/platform/storage";
-import { sha256Hex } from "@/core/sha256";
+import { sha256Hex } from "@/core/text/sha256";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, taskIdentity } from "@/session/identity";
 import { planContext } from "./planApi";

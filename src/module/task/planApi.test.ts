@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { jxFetch } from "@/core/http/jxFetch";
-import { loginCount } from "@/core/login";
-import { appStorage, LOGIN_KEY } from "@/core/storage";
+import { appStorage, LOGIN_KEY } from "@/core/storage/appStorage";
+import { loginCount } from "@/core/storage/login";
 import { trackUse } from "@/core/usage/usageTracker";
 import { answerCalls } from "@/testing/answerCalls";
 import { planContext, planPage, planReceipt, planWrite, reportTaskReminder } from "./planApi";

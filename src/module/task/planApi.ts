@@ -1,4 +1,4 @@
-import { asRecord, maybe } from "@/core/answer";
+import { asRecord, maybe } from "@/core/reading/answer";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import type { PlanIdentity } from "@/session/identity";

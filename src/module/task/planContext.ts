@@ -1,4 +1,4 @@
-import { asDate, asRecord, asText, type Checked, flag, maybe } from "@/core/answer";
+import { asDate, asRecord, asText, type Checked, flag, maybe } from "@/core/reading/answer";
 import { type AiTaskContract, parseAiTaskContract } from "@/session/api/taskContract";
 
 /** A broken contract is none: the AI task view then waits for the one that it asks for itself. */

@@ -1,4 +1,4 @@
-import { type Id, isRecord } from "@/core/answer";
+import { type Id, isRecord } from "@/core/reading/answer";
 
 export const PLAN_ACTIONS = [
   "complete",

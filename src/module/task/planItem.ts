@@ -14,7 +14,7 @@ import {
   required,
   text,
   where,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 /** What the plan itself needs of a card; the other fields stay for the card that draws them. */
 const card = asOptionalRecord({

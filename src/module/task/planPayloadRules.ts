@@ -1,6 +1,6 @@
-import { isFilledText, isRecord } from "@/core/answer";
 import { plainTime } from "@/core/date/parse";
-import { isId } from "@/core/ids";
+import { isFilledText, isRecord } from "@/core/reading/answer";
+import { isId } from "@/core/reading/ids";
 import { isActivityAction } from "./planEntry";
 
 type Members = Record<string, unknown>;

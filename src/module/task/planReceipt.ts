@@ -11,7 +11,7 @@ import {
   oneOf,
   record,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import type { PlanActionEntry } from "./planEntry";
 
 /** How today's arrangement stands. */

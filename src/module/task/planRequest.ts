@@ -1,6 +1,6 @@
-import { isFilledText, isRecord } from "@/core/answer";
 import { type Envelope, JxError, jxFetch, NetErrorType } from "@/core/http/jxFetch";
-import { isVersion } from "@/core/ids";
+import { isFilledText, isRecord } from "@/core/reading/answer";
+import { isVersion } from "@/core/reading/ids";
 import { sessionOfCall } from "@/session/api/request";
 import type { PlanIdentity } from "@/session/identity";
 import { TaskPlanError } from "./planError";

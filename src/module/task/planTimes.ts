@@ -1,4 +1,9 @@
-import { contactTimestamp, type Instant, isFollowupDay, shanghaiDay } from "@/core/businessDay";
+import {
+  contactTimestamp,
+  type Instant,
+  isFollowupDay,
+  shanghaiDay,
+} from "@/core/date/businessDay";
 
 /** How the task plan writes its days and times, which run in UTC+8 wherever the phone is. */
 

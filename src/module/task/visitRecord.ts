@@ -16,8 +16,8 @@ import {
   optional,
   text,
   withDefault,
-} from "@/core/answer";
-import { isId, isVersion } from "@/core/ids";
+} from "@/core/reading/answer";
+import { isId, isVersion } from "@/core/reading/ids";
 import type { StageRef } from "./visit/purchaseFollowup";
 
 export const isPositiveId = (value: unknown): value is Id =>

@@ -1,5 +1,5 @@
-import { type Id, isRecord, list, parse, record, rule } from "@/core/answer";
-import { isVersion } from "@/core/ids";
+import { type Id, isRecord, list, parse, record, rule } from "@/core/reading/answer";
+import { isVersion } from "@/core/reading/ids";
 import type { PlanIdentity } from "@/session/identity";
 import { PLAN_SERVICE } from "./planApi";
 import { TaskPlanError } from "./planError";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type Check, type Id, isRecord } from "@/core/answer";
-import { failureText } from "@/core/failureText";
+import { type Check, type Id, isRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { requestPelmar } from "@/session/api/partner";
 import {
   type PelmarCustomer,

@@ -7,7 +7,7 @@ import {
   record,
   required,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { givenList, pelmarCustomerFields, pelmarPage } from "@/session/api/pelmarCustomers";
 
 export const readCustomer = record({ customerId: asId, ...pelmarCustomerFields, createDt: asText });

@@ -1,8 +1,8 @@
-import { envConfig } from "@/core/config";
-import { openDeadline } from "@/core/deadline";
+import { openDeadline } from "@/core/async/deadline";
 import { type Envelope, jxFetch } from "@/core/http/jxFetch";
-import { settings } from "@/core/settings";
-import { joinUrl } from "@/core/url";
+import { envConfig } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
+import { joinUrl } from "@/core/text/url";
 import { CommonStore } from "../commonStore";
 
 /**

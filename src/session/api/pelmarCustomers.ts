@@ -9,7 +9,7 @@ import {
   record,
   required,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 /** Pelmar's customers, as the test page, the binding screen and the bindings card all read them. */
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
-import { loginCount } from "@/core/login";
-import { appStorage } from "@/core/storage";
+import { appStorage } from "@/core/storage/appStorage";
+import { loginCount } from "@/core/storage/login";
 import { answerCalls } from "@/testing/answerCalls";
 import { completeAiTask } from "./bff/tasks";
 import * as gateway from "./gateway";

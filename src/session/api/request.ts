@@ -1,7 +1,7 @@
-import { type Check, isRecord } from "@/core/answer";
-import { failureText } from "@/core/failureText";
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
-import { loginCount, storedSessionId } from "@/core/login";
+import { type Check, isRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { loginCount, storedSessionId } from "@/core/storage/login";
 
 /**
  * For a call that creates or sends something and carries no idempotency key:

@@ -1,5 +1,5 @@
-import { type Checked, oneOf, parse, record, rule, where } from "@/core/answer";
-import { isVersion64 } from "@/core/ids";
+import { type Checked, oneOf, parse, record, rule, where } from "@/core/reading/answer";
+import { isVersion64 } from "@/core/reading/ids";
 
 /**
  * The task contract: which kind of AI tasks the server hands out to this employee, and how the app

@@ -1,5 +1,5 @@
-import { demoConfigUrl } from "@/core/config";
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
+import { demoConfigUrl } from "@/core/settings/config";
 import { parseValidateSessionResponse } from "../contract";
 import { appendQueryParam, endpoint, ONCE } from "./request";
 

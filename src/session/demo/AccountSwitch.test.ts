@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { AccountSwitch } from "./AccountSwitch";
 import { demoAccounts } from "./demoAccounts";
 

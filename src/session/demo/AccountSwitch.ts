@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { NavigationService } from "@/core/navigation";
-import { MAIN_STACK } from "@/core/routeNames";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { MAIN_STACK } from "@/core/navigation/routeNames";
+import { failureText } from "@/core/reading/failureText";
 import { demoConfig } from "../api/workphone";
 import { CommonStore } from "../commonStore";
 import { LoginStore } from "../login/LoginStore";

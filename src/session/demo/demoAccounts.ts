@@ -1,4 +1,4 @@
-import { asRecord, asRows, asText } from "@/core/answer";
+import { asRecord, asRows, asText } from "@/core/reading/answer";
 
 const login = { name: asText, mobile: asText, password: asText };
 

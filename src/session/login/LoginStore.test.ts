@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { envConfig } from "@/core/config";
 import { jxFetch } from "@/core/http/jxFetch";
-import { appStorage } from "@/core/storage";
+import { envConfig } from "@/core/settings/config";
+import { appStorage } from "@/core/storage/appStorage";
 import { LoginStore } from "./LoginStore";
 
 const PHONE = "13800001001";

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from "mobx";
-import { envConfig } from "@/core/config";
+import { inTurn } from "@/core/async/inTurn";
 import { jxFetch } from "@/core/http/jxFetch";
-import { inTurn } from "@/core/inTurn";
-import { appStorage } from "@/core/storage";
-import { validateUtils } from "@/core/validate";
+import { validateUtils } from "@/core/reading/validate";
+import { envConfig } from "@/core/settings/config";
+import { appStorage } from "@/core/storage/appStorage";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { parseLegacyMvrLoginData } from "../contract";

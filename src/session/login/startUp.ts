@@ -1,8 +1,8 @@
-import { IS_DEMO } from "@/core/config";
 import { logFailure } from "@/core/log/failure";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { MAIN_STACK } from "@/core/navigation/routeNames";
 import { hideSplash } from "@/core/platform/splash";
-import { MAIN_STACK } from "@/core/routeNames";
+import { IS_DEMO } from "@/core/settings/config";
 import { CommonStore } from "../commonStore";
 import { navigateToExternalLoginEntry } from "../loginEntry";
 import { startPushMessages } from "../pushMessages";

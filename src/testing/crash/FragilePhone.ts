@@ -57,7 +57,7 @@ export class FragilePhone {
     const app = { dead: false };
     this.app = app;
     const { deviceStorage } = await import("@/core/platform/storage");
-    const { LOGIN_KEY } = await import("@/core/storage");
+    const { LOGIN_KEY } = await import("@/core/storage/appStorage");
     const stored = async <T>(wait: Wait, key: string, work: () => T) =>
       key === LOGIN_KEY ? work() : this.wait(app, wait, key, async () => work());
     deviceStorage.getItem = (key) => stored("read", key, () => this.storage.get(key) ?? null);

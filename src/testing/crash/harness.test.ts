@@ -18,7 +18,7 @@ function payments(flaw?: "new key each time" | "recorded after sending") {
       return { effects };
     },
     async open({ phone }) {
-      const { openJournal } = await import("@/core/journal");
+      const { openJournal } = await import("@/core/storage/journal");
       const { post } = await import("@/session/api/request");
       const { CommonStore } = await import("@/session/commonStore");
       const { sessionId } = CommonStore.user ?? {};

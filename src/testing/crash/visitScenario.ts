@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { isRecord } from "@/core/answer";
+import { isRecord } from "@/core/reading/answer";
 import type { VisitHistoryStore } from "@/module/task/visit/history/VisitHistoryStore";
 import type { VisitSheetStore } from "@/module/task/visit/record/VisitSheetStore";
 import type { VisitForm } from "@/module/task/visit/record/visitForm";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { StyleSheet } from "react-native";
-import { type Instant, shanghaiDay } from "@/core/businessDay";
+import { type Instant, shanghaiDay } from "@/core/date/businessDay";
 import { hideKeyboard } from "@/core/platform/keyboard";
 import { Sheet } from "../../overlay/Sheet";
 import { theme } from "../../theme";

@@ -1,4 +1,4 @@
-import { contactTimestamp, type Instant, isFollowupDay } from "@/core/businessDay";
+import { contactTimestamp, type Instant, isFollowupDay } from "@/core/date/businessDay";
 import { column, type DatePart, daysInMonth, type PartColumn } from "./dateParts";
 
 /**

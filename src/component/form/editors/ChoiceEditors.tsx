@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { RemarkView } from "../../input/RemarkView";
 import { Chip } from "../../select/Chip";
 import { CheckMark } from "../../select/OptionViews";

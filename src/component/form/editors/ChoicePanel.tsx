@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Popup, type PopupHandle, PopupType } from "../../overlay/Popup";
 import { Chip } from "../../select/Chip";
 import { type FilterOption, isSameCode } from "../../select/option";

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
 import { dateUtils } from "@/core/date/dateUtils";
+import { colors } from "@/core/look/colors";
 import { Text } from "../../Text";
 import { DatePicker } from "../date/DatePicker";
 import type { FormRowProps } from "../types";

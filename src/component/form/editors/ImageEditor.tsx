@@ -1,6 +1,6 @@
 import { Image, Pressable, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
-import { getHttpImgUrl } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { Icon } from "../../Icon";
 import { useImageUpload } from "../image/useImageUpload";

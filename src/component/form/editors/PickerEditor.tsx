@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { useWindowDimensions } from "react-native";
-import { colors } from "@/core/colors";
-import { type DictEntry, getCodeName } from "@/core/data";
+import { type DictEntry, getCodeName } from "@/core/list/dictionary";
+import { colors } from "@/core/look/colors";
 import { Popup, type PopupHandle, PopupType } from "../../overlay/Popup";
 import type { FilterOption } from "../../select/option";
 import { pickerOptions, sessionFormSources } from "../formOptions";

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "@/core/routeNames";
+import { DICT_DATA_SELECT_VIEW, SEARCH_LIST_VIEW } from "@/core/navigation/routeNames";
 import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
 import type { PopupHandle } from "../../overlay/Popup";
 import { openForAnswer } from "../../select/openForAnswer";

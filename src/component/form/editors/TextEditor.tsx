@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { TextInput } from "../../Text";
 import type { FormRowProps } from "../types";
 

@@ -1,6 +1,6 @@
+import { toast } from "@/core/look/toast";
 import { imagePicker } from "@/core/platform/imagePicker";
 import type { PickedImage } from "@/core/platform/types";
-import { toast } from "@/core/toast";
 import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
 
 export interface ChooseOptions {

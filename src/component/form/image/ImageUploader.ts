@@ -1,6 +1,6 @@
-import { asNumber, asOptionalRecord, asRecord, asText } from "@/core/answer";
 import { uploadImage } from "@/core/http/upload";
 import { crashReporter } from "@/core/log/crash";
+import { asNumber, asOptionalRecord, asRecord, asText } from "@/core/reading/answer";
 
 const readAnswer = asRecord({
   /** 0: stored. */

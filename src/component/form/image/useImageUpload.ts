@@ -1,8 +1,8 @@
 import { useRef } from "react";
-import { envConfig } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { LatestLoads, type Load } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads, type Load } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
+import { envConfig } from "@/core/settings/config";
 import { useOwned } from "../../useOwned";
 import { type Chosen, ImageChooser } from "./ImageChooser";
 import { ImageUploader } from "./ImageUploader";

@@ -9,7 +9,7 @@ import {
   useState,
 } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Text } from "../../Text";
 
 const WHEEL_ROW = 40;

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { isFilledText, isRecord } from "@/core/answer";
 import { logRecorder } from "@/core/log/recorder";
 import { sanitizeLogValue } from "@/core/log/redact";
 import { randomUUID } from "@/core/platform/random";
+import { isFilledText, isRecord } from "@/core/reading/answer";
 import { type ContentType, CozeSSESvc, type UploadedImage } from "../bot/CozeSSESvc";
 import { isCompletion, type ReplyUpdate } from "../bot/streamEvents";
 import { type AIChatItem, contentOf, withItem } from "./chatItems";

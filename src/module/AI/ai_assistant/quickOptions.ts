@@ -1,5 +1,5 @@
-import { NavigationService } from "@/core/navigation";
-import type { UnregisteredRoute } from "@/core/routeTable";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { UnregisteredRoute } from "@/core/navigation/routeTable";
 import { isManager, isStaff } from "@/session/roles";
 import type { AiIconProps } from "../AiIcon";
 import { EPageFrom } from "../pageTypes";

@@ -1,7 +1,7 @@
-import { asText, type Id, isRecord } from "@/core/answer";
 import { logFailure } from "@/core/log/failure";
 import type { PickedImage } from "@/core/platform/types";
-import { settings } from "@/core/settings";
+import { asText, type Id, isRecord } from "@/core/reading/answer";
+import { settings } from "@/core/settings/settings";
 import { CommonStore } from "@/session/commonStore";
 import type { CurrentUser } from "@/session/user";
 import { botApi } from "./api";

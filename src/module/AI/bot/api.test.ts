@@ -1,6 +1,6 @@
 import { setTimeout as pause } from "node:timers/promises";
 import { afterEach, expect, it, vi } from "vitest";
-import { settings } from "@/core/settings";
+import { settings } from "@/core/settings/settings";
 import { type Answer, cut, json, serve, silence } from "@/testing/httpServer";
 import { botApi } from "./api";
 import type { StreamEvent } from "./streamEvents";

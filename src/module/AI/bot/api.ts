@@ -1,12 +1,12 @@
 import { createParser } from "eventsource-parser";
-import { asId, asRecord } from "@/core/answer";
-import { openDeadline } from "@/core/deadline";
+import { openDeadline } from "@/core/async/deadline";
 import { sendHttp } from "@/core/http/transport";
-import { parseJson } from "@/core/json";
 import { streamFetch } from "@/core/platform/streamFetch";
 import { isSuccess, upload } from "@/core/platform/transfer";
-import { settings } from "@/core/settings";
-import { joinUrl } from "@/core/url";
+import { asId, asRecord } from "@/core/reading/answer";
+import { parseJson } from "@/core/reading/json";
+import { settings } from "@/core/settings/settings";
+import { joinUrl } from "@/core/text/url";
 import type { StreamEvent } from "./streamEvents";
 
 // The service isn't the company's: its requests pass none of the HTTP client's hooks and retries.

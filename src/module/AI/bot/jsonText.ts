@@ -1,5 +1,5 @@
-import { isRecord } from "@/core/answer";
-import { parseJson } from "@/core/json";
+import { isRecord } from "@/core/reading/answer";
+import { parseJson } from "@/core/reading/json";
 
 export function parseRecord(text: string): Record<string, unknown> | undefined {
   const value = parseJson(text);

@@ -1,5 +1,5 @@
-import { asText } from "@/core/answer";
-import { parseJson } from "@/core/json";
+import { asText } from "@/core/reading/answer";
+import { parseJson } from "@/core/reading/json";
 import { isLikelyJson, parseRecord } from "./jsonText";
 
 export interface StreamEvent {

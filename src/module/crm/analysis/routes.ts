@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { byParams, type RouteEntry } from "@/core/routeTable";
+import { byParams, type RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { EPageType, EPerfType, EStaffPerfStatType } from "../statistics/enums";
 import type { IDateTabItem } from "../statistics/period/dateOptions";
 import type { Columns } from "../statistics/table/types";
@@ -9,7 +9,7 @@ interface Department {
   depName?: string | undefined;
 }
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     ProductSellListScreen:
       | {

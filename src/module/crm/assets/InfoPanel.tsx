@@ -2,7 +2,7 @@ import { Children, Fragment, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { DividerLineH } from "@/component/card/DividerLineH";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 /** Who hands over to whom: a white panel of `InfoRow`s. */
 export const InfoPanel = ({ children }: { children: ReactNode }) => (

@@ -1,5 +1,5 @@
 import { observable } from "mobx";
-import { OneWrite } from "@/core/oneWrite";
+import { OneWrite } from "@/core/async/oneWrite";
 
 type Write = Parameters<OneWrite["run"]>[0];
 

@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Path, Svg } from "@/core/platform/vector";
 
 const DISC = "M12 1a11 11 0 1 0 0 22a11 11 0 1 0 0-22";

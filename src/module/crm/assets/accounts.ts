@@ -1,4 +1,4 @@
-import { validateUtils } from "@/core/validate";
+import { validateUtils } from "@/core/reading/validate";
 import { EAccountType } from "./enums";
 
 export type AccountKind = EAccountType.WX | EAccountType.ACCOUNT_SOURCE;

@@ -1,6 +1,14 @@
-import { anything, asId, asNumber, asRows, asText, isRecord, required } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
+import {
+  anything,
+  asId,
+  asNumber,
+  asRows,
+  asText,
+  isRecord,
+  required,
+} from "@/core/reading/answer";
 import {
   fetchHandoverProcessingAssets,
   fetchMyAsset,

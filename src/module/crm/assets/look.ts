@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 /** What the asset screens have alike. */
 export const look = StyleSheet.create({

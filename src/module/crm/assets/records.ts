@@ -7,7 +7,7 @@ import {
   type Checked,
   type Id,
   record,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { EAccountType } from "./enums";
 
 /** Flags come as 1 or 0 in the asset list, and as true or false in a check. */

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { NavigationService } from "@/core/navigation";
-import type { ScreenProps } from "@/core/routeTable";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import type { OpportunityRow } from "../list/rows";
 import { BusinessFollowDistributeStore } from "./BusinessFollowDistributeStore";
 import { DistributeListView } from "./DistributeListView";

@@ -1,9 +1,9 @@
 import { runInAction } from "mobx";
 import { orderByItems } from "@/component/filter/orderByItems";
 import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
-import { asPage } from "@/core/answer";
 import { BusinessFlagEnum, sortEnum } from "@/core/enums/crm";
 import type { PageRequest } from "@/core/list/ListBaseStore";
+import { asPage } from "@/core/reading/answer";
 import { fetchPotentialList } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { ClientFollowDistributeStore } from "./ClientFollowDistributeStore";
 import { DistributeListView } from "./DistributeListView";
 

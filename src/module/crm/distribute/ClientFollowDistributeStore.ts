@@ -1,6 +1,6 @@
 import { observable, runInAction } from "mobx";
 import type { SlideFilterItem } from "@/component/filter/types";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { CommonStore } from "@/session/commonStore";
 import { FormalScopeEnum } from "@/session/enums/formalCustomer";

@@ -6,7 +6,7 @@ import { FormItemView } from "@/component/form/FormItemView";
 import { NavigationHeader } from "@/component/Header";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { DistributeBusinessStore } from "./DistributeBusinessStore";
 
 export const DistributeBusinessScreen = observer(function DistributeBusinessScreen({

@@ -2,11 +2,11 @@ import { action, actionBound, makeObservable, observable, observableRef } from "
 import { alert } from "@/component/alert/AppAlert";
 import { type FormItem, ListItemTypes } from "@/component/form/types";
 import { IFromType } from "@/component/select/searchListSources";
-import { asCallback, asRecord, asText, maybe, oneOf } from "@/core/answer";
+import { OneWrite } from "@/core/async/oneWrite";
 import { dateUtils } from "@/core/date/dateUtils";
-import { failureText } from "@/core/failureText";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asCallback, asRecord, asText, maybe, oneOf } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import {
   batchAssignUser,
   potentialBatchAssignUser,

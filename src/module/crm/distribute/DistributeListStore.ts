@@ -1,4 +1,4 @@
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { BatchListStore, type BatchParams, type SelectAllKey } from "../list/BatchListStore";
 
 export enum tabStateEnum {

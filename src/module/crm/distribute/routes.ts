@@ -1,6 +1,6 @@
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     BusinessFollowDistributeScreen: undefined;
     ClientFollowDistributeScreen: undefined;

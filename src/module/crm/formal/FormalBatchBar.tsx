@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { colors } from "@/core/colors";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { isAdmin } from "@/session/roles";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { BatchBar } from "../widgets/BatchBar";

@@ -1,9 +1,9 @@
 import { runInAction } from "mobx";
 import { splitRanges } from "@/component/filter/filterFields";
 import type { PageChoice } from "@/component/filter/types";
-import { asId, asList, asRecord, asText, type Id } from "@/core/answer";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
+import { asId, asList, asRecord, asText, type Id } from "@/core/reading/answer";
 import { addCollect, cancelCollect } from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { toPercentage } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { toPercentage } from "@/core/numbers/percent";
 import { levelMap, owingGoodsMap, receiptActiveLevelMap } from "@/session/enums/formalCustomer";
 import type { CustomerRow } from "../list/rows";
 import { deviceShare, Field } from "../widgets/cardParts";

@@ -1,9 +1,9 @@
-import type { Id } from "@/core/answer";
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { panelEnum, waitServicePanelEnum } from "@/session/enums/formalCustomer";
 import type { IFilterData } from "../taskEnums";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     FormalListScreen:
       | {

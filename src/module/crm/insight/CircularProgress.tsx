@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { Circle, Svg, SvgText } from "@/core/platform/vector";
-import { stringUtils } from "@/core/text";
+import { stringUtils } from "@/core/text/stringUtils";
 import { progressArc } from "./progressArc";
 
 interface CircularProgressProps {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { setCountFontSize } from "@/core/data";
-import { stringUtils } from "@/core/text";
+import { setCountFontSize } from "@/core/look/figures";
+import { stringUtils } from "@/core/text/stringUtils";
 import { EchartsView } from "../statistics/chart/EchartsView";
 import { ringOption, ringTotal, type Slice } from "./insightRing";
 

@@ -5,7 +5,7 @@ import { NavigationHeader } from "@/component/Header";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { DateRangeFilter } from "./DateRangeFilter";
 import { DealInsightScreen } from "./DealInsightScreen";
 import { FollowInsightScreen } from "./FollowInsightScreen";

@@ -1,10 +1,10 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import type { Period } from "@/component/calendar/period";
-import { asPage, asText, type Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads, type Load } from "@/core/latest";
-import { numberUtils } from "@/core/number";
-import { toast } from "@/core/toast";
+import { LatestLoads, type Load } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
+import { numberUtils } from "@/core/numbers/numberUtils";
+import { asPage, asText, type Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
 import { dataOf } from "../statistics/load/LoadedValue";
 

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
 import type { Period } from "@/component/calendar/period";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { fetchPotentialContactsStat } from "@/session/api/gateway";
 import { BusinessAnalysisTable } from "../statistics/groups/BusinessAnalysisTable";
 import type { GroupTab } from "../statistics/groups/groupTabs";

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
 import { ringOption, ringTotal } from "./insightRing";
 import { PerformanceCardStore } from "./PerformanceCardStore";

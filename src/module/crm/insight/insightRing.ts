@@ -1,4 +1,4 @@
-import { toPercentage } from "@/core/data";
+import { toPercentage } from "@/core/numbers/percent";
 
 export interface Slice {
   name: string;

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
-import { asNumber, asRecord } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
+import { asNumber, asRecord } from "@/core/reading/answer";
 import { dataOf, LoadedValue } from "../statistics/load/LoadedValue";
 
 /** A request for the named counts of what was made in a range of days. */

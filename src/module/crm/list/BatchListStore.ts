@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
 import type { PageAnswer } from "@/core/list/ListBaseStore";
+import type { Id } from "@/core/reading/answer";
 import type { IFilterData } from "../taskEnums";
 import type { SortItem } from "../widgets/TopFilterView";
 import { FilteredListStore } from "./FilteredListStore";

@@ -1,9 +1,9 @@
 import { action, computed, makeObservable } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord, PageChoice, SlideFilterItem } from "@/component/filter/types";
-import { asId } from "@/core/answer";
 import { ListBaseStore } from "@/core/list/ListBaseStore";
-import { setFilterLocalHistory } from "@/core/storage";
+import { asId } from "@/core/reading/answer";
+import { setFilterLocalHistory } from "@/core/storage/appStorage";
 import type { IFilterData } from "../taskEnums";
 import { RANGES } from "./filterItems";
 

@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { OneWrite } from "@/core/oneWrite";
+import { OneWrite } from "@/core/async/oneWrite";
+import type { Id } from "@/core/reading/answer";
 
 /** One write at a time for each row of a list; other rows needn't wait for it. */
 export class RowWrites {

@@ -1,4 +1,4 @@
-import { asPage } from "@/core/answer";
+import { asPage } from "@/core/reading/answer";
 import { searchFormalList } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { CUSTOMER_FIELDS } from "./rows";

@@ -1,6 +1,6 @@
 import { runInAction } from "mobx";
-import type { Id } from "@/core/answer";
 import type { ListBaseStore } from "@/core/list/ListBaseStore";
+import type { Id } from "@/core/reading/answer";
 
 /** Opens the player of one row's recording and closes any other. */
 export function openOnlyPlayer<Row extends { id: Id; showPlay?: boolean }>(

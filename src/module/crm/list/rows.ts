@@ -1,3 +1,4 @@
+import type { ListedRow } from "@/core/list/ListBaseStore";
 import {
   asDate,
   asFlag,
@@ -9,8 +10,7 @@ import {
   type Checked,
   type record,
   required,
-} from "@/core/answer";
-import type { ListedRow } from "@/core/list/ListBaseStore";
+} from "@/core/reading/answer";
 
 /** The fields that the lists' cards read, as tables for `asPage`. */
 

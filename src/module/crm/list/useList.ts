@@ -2,7 +2,7 @@ import type { FlashListRef } from "@shopify/flash-list";
 import { useEffect, useRef } from "react";
 import type { FilterRecord } from "@/component/filter/types";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import type { FilteredListStore } from "./FilteredListStore";
 
 const keyExtractor = ({ id }: { id: Id }) => String(id);

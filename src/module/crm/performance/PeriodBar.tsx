@@ -3,7 +3,7 @@ import type { Period } from "@/component/calendar/period";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { CalendarDrop } from "../statistics/period/CalendarDrop";
 import { DateTabs } from "../statistics/period/DateTabs";
 import { DateType } from "../statistics/period/dateRange";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { detailTableHeader } from "../statistics/coreIndex/performanceColumns";
 import { PerformanceTablePanel } from "../statistics/table/PerformanceTablePanel";
 import type { StaffRecordsStore } from "./StaffRecordsStore";

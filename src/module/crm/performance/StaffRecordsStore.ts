@@ -1,10 +1,10 @@
 import { makeObservable, observable, observableRef, runInAction } from "mobx";
 import type { Period } from "@/component/calendar/period";
-import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { asComposition, type Composition } from "../statistics/cards/cardData";
 import { dataOf } from "../statistics/load/LoadedValue";

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
-import type { Id } from "@/core/answer";
-import { getIncreaseFont } from "@/core/data";
+import { getIncreaseFont } from "@/core/look/figures";
+import type { Id } from "@/core/reading/answer";
 import type { TableColumn } from "../statistics/table/types";
 import { type Changes, isAmount } from "./comparison";
 

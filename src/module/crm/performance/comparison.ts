@@ -1,6 +1,6 @@
-import { asId, asNumber, asPage, asText, type Id, map, withDefault } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
-import { stringUtils } from "@/core/text";
+import { asId, asNumber, asPage, asText, type Id, map, withDefault } from "@/core/reading/answer";
+import { stringUtils } from "@/core/text/stringUtils";
 import { totalOf } from "../statistics/figure";
 import { dataOf } from "../statistics/load/LoadedValue";
 

@@ -1,6 +1,6 @@
-import { asRecord, maybe, oneOf } from "@/core/answer";
-import { isFollowupDay } from "@/core/businessDay";
+import { isFollowupDay } from "@/core/date/businessDay";
 import { dateUtils } from "@/core/date/dateUtils";
+import { asRecord, maybe, oneOf } from "@/core/reading/answer";
 import { DateType, getDateRange } from "../statistics/period/dateRange";
 
 /** Without a `type` it is shown as this month's. */

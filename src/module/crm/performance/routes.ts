@@ -1,8 +1,8 @@
-import type { Id } from "@/core/answer";
-import { byParams, type RouteEntry } from "@/core/routeTable";
+import { byParams, type RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { PaymentPeriod } from "./period";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     /** Without a `staffId` these two show the user's own. */
     PerformanceDetailListScreen: { staffId?: Id | undefined } | undefined;

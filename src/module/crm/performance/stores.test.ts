@@ -1,9 +1,9 @@
 import { autorun } from "mobx";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { DateChooseMode, periodAt } from "@/component/calendar/period";
-import { anything, asRecord } from "@/core/answer";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { anything, asRecord } from "@/core/reading/answer";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import { PHONES } from "../../../../server/world/sessions";

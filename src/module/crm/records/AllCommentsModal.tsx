@@ -3,8 +3,8 @@ import { RefreshListView } from "@/component/list/RefreshListView";
 import { BottomModal } from "@/component/overlay/BottomModal";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
 import { labelUtils } from "@/core/date/labels";
+import { colors } from "@/core/look/colors";
 import type { FollowComment } from "./followRecord";
 
 interface AllCommentsModalProps {

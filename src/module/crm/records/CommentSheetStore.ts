@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { FollowUpFlags } from "@/component/input/followUpFlags";
-import { OneWrite } from "@/core/oneWrite";
+import { OneWrite } from "@/core/async/oneWrite";
 import type { ClientFollowListStore } from "./ClientFollowListStore";
 import type { CommentType, FollowRecord } from "./followRecord";
 

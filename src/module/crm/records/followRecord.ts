@@ -1,3 +1,4 @@
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import {
   asDate,
   asId,
@@ -8,8 +9,7 @@ import {
   type Checked,
   optional,
   required,
-} from "@/core/answer";
-import { getHttpImgUrl } from "@/core/data";
+} from "@/core/reading/answer";
 
 const readComments = asRows({
   id: asId,

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { EPageType } from "@/module/customer/enums";
 import { startLocalApp } from "@/testing/localApp";
 import { DAY } from "../../../../server/businessTime";

@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { HighlightText } from "@/component/label/HighlightText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { asText } from "@/core/answer";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
+import { asText } from "@/core/reading/answer";
 import type { SearchRow } from "./SearchPageStore";
 import { keyMap } from "./searchKeys";
 

@@ -1,8 +1,8 @@
 import { action, actionBound, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { asId, asList, asPage, asText, filledText } from "@/core/answer";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
-import { appStorage } from "@/core/storage";
+import { asId, asList, asPage, asText, filledText } from "@/core/reading/answer";
+import { appStorage } from "@/core/storage/appStorage";
 import { getR1CustomerListPage } from "@/session/api/customerRoutes";
 import { startRequest, withData } from "@/session/api/request";
 import { FormalScopeEnum } from "@/session/enums/formalCustomer";

@@ -1,7 +1,7 @@
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { IFilterData } from "../taskEnums";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     SearchScreen:
       | {

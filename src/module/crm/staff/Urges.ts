@@ -1,7 +1,7 @@
 import { observable, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
 
 /** The urges (催办) of a list. Each row has one at a time; other rows can be urged meanwhile. */
 export class Urges {

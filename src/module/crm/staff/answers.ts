@@ -1,6 +1,6 @@
-import { asId, asNumber, asRecord, asText, type Check, withDefault } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
+import { asId, asNumber, asRecord, asText, type Check, withDefault } from "@/core/reading/answer";
 
 /** A missing text is empty and a missing count 0: both are written into other texts. */
 export const asWords = withDefault(asText, "");

@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type {
   EDayType,
   EReviewStatusType,
@@ -16,7 +16,7 @@ export interface StaffPreset {
   staffName?: string | undefined;
 }
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     TaskProgressScreen: { taskRuleId?: Id } | undefined;
     ProblemTableScreen:

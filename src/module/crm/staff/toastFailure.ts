@@ -1,4 +1,4 @@
-import { failureText } from "@/core/failureText";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 
 export const toastFailure = (error: unknown): void => toast.show(failureText(error));

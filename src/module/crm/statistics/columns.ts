@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { toPercentage } from "@/core/data";
+import { toPercentage } from "@/core/numbers/percent";
+import type { Id } from "@/core/reading/answer";
 import { type Columns, sharedColumns, type TableColumn } from "./table/types";
 
 /** A second caption under the first. */

@@ -9,7 +9,7 @@ import {
   type Check,
   isRecord,
   required,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { read } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { asFigure } from "./figure";

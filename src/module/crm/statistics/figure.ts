@@ -1,4 +1,4 @@
-import { asId, asNumber } from "@/core/answer";
+import { asId, asNumber } from "@/core/reading/answer";
 
 /** A figure as the server wrote it: a number, or a text such as "85%" or "/" (doesn't apply). */
 export type Figure = string | number;

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { getTrendValue } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { getTrendValue } from "@/core/look/figures";
 import { asFigure, type Figure } from "./figure";
 import type { Columns, TableRow } from "./table/types";
 

@@ -1,10 +1,10 @@
-import type { Id } from "@/core/answer";
-import type { RouteEntry } from "@/core/routeTable";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { ECoreIndexType } from "./enums";
 import type { GroupTab } from "./groups/groupTabs";
 import type { IDateTabItem } from "./period/dateOptions";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     BusinessAnalysisScreen:
       | {

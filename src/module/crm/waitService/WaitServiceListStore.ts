@@ -1,7 +1,7 @@
 import { splitRanges } from "@/component/filter/filterFields";
 import type { SlideFilterItem } from "@/component/filter/types";
-import { asRecord, asText, type Id } from "@/core/answer";
 import type { PageRequest } from "@/core/list/ListBaseStore";
+import { asRecord, asText, type Id } from "@/core/reading/answer";
 import { serveCustomer } from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 import { waitServicePanelEnum } from "@/session/enums/formalCustomer";

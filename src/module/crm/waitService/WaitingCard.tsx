@@ -5,7 +5,7 @@ import { Icon } from "@/component/Icon";
 import { AudioPlayback } from "@/component/player/AudioPlayback";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { waitServicePanelEnum } from "@/session/enums/formalCustomer";
 import { CardFrame, CardName, Columns, deviceShare, Field, shortDate } from "../widgets/cardParts";
 import { TagsView } from "../widgets/TagsView";

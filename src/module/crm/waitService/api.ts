@@ -8,7 +8,7 @@ import {
   asRows,
   asText,
   required,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import {
   fetchInactiveList,
   fetchServedList,

@@ -1,9 +1,9 @@
-import { asId, asRecord } from "@/core/answer";
-import { envConfig } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { parseJson } from "@/core/json";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { asId, asRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { parseJson } from "@/core/reading/json";
+import { envConfig } from "@/core/settings/config";
 import { CommonStore } from "@/session/commonStore";
 import { ownStaffId } from "../statistics/ownStaffId";
 import { fetchFormalUserBySn, type WaitingRow } from "./api";

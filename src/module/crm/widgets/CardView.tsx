@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import type { CustomerRow, OpportunityRow } from "../list/rows";
 import { CardFrame, CardName, Columns, Field, shortDate } from "./cardParts";
 import { TagsView } from "./TagsView";

@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { BatchBar } from "./BatchBar";
 
 interface DistributeSelectViewProps<Key> {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { getIntentionTxt } from "@/core/data";
+import { getIntentionTxt } from "@/core/enums/intentionText";
+import { colors } from "@/core/look/colors";
 import type { TagFields } from "../list/rows";
 
 interface TagsViewProps {

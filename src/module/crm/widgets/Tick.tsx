@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 interface TickProps {
   ticked: boolean | undefined;

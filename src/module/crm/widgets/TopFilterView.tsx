@@ -8,7 +8,7 @@ import type { FilterRecord, SlideFilterItem } from "@/component/filter/types";
 import { Icon } from "@/component/Icon";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { type PullSlideHandle, PullSlideView } from "./PullSlideView";
 

@@ -2,9 +2,9 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
 import type { DateValue } from "@/core/date/dayjs";
 import { formatUtils } from "@/core/date/format";
+import { colors } from "@/core/look/colors";
 import { Tick } from "./Tick";
 
 /** What the cards of the customer and opportunity lists are made of. */

@@ -1,12 +1,12 @@
 import { action, makeObservable, observable } from "mobx";
-import { asPage } from "@/core/answer";
+import type { Load } from "@/core/async/latest";
+import { latestEvery } from "@/core/async/latestEvery";
 import { ECustomerType } from "@/core/enums/customerType";
-import { failureText } from "@/core/failureText";
-import type { Load } from "@/core/latest";
-import { latestEvery } from "@/core/latestEvery";
 import { requirePage } from "@/core/list/pageAnswer";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asPage } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { customerUnboundContactsRequest } from "@/session/api/workphone";
 import { type LoadResult, PagedRows } from "../PagedRows";
 import { type WxContact, wxContactFields } from "./wxContact";

@@ -3,7 +3,7 @@ import { CopyBtn } from "@/component/button/CopyBtn";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatUtils } from "@/core/date/format";
-import { getIntentionImgSource } from "@/core/intentionBadge";
+import { getIntentionImgSource } from "@/core/look/intentionBadge";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { TagDisplay } from "@/module/home/RecentCalls/TagDisplay";
 import { ContactAvatar } from "../ContactAvatar";

@@ -1,9 +1,9 @@
 import { alert } from "@/component/alert/AppAlert";
-import { anything, asId, asOptionalRecord, asPage, asRecord, asText } from "@/core/answer";
-import { failureText } from "@/core/failureText";
+import { OneWrite } from "@/core/async/oneWrite";
 import type { Envelope } from "@/core/http/jxFetch";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { anything, asId, asOptionalRecord, asPage, asRecord, asText } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import {
   bindContactCustomer,
   bindContactPotentialUser,

@@ -4,7 +4,7 @@ import { alert } from "@/component/alert/AppAlert";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import type { Envelope } from "@/core/http/jxFetch";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { CommonStore } from "@/session/commonStore";
 import { answerCalls } from "@/testing/answerCalls";
 import { heldCall } from "@/testing/heldCall";

@@ -8,7 +8,7 @@ import {
   maybe,
   type record,
   text,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 const wxRecordFields = {
   nickName: asText,

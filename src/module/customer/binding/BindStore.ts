@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, override, runInAction } from "mobx";
-import { asPage } from "@/core/answer";
-import type { Load } from "@/core/latest";
+import type { Load } from "@/core/async/latest";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { asPage } from "@/core/reading/answer";
 import { queryPelmarEmployeeCustomers } from "@/session/api/bff/customers";
 import { getR1CustomerSaleSummaryPage } from "@/session/api/customerRoutes";
 import { isPelmarTestBuild, requestPelmar } from "@/session/api/partner";

@@ -4,8 +4,8 @@ import { NavigationHeader } from "@/component/Header";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { screenInsets } from "@/core/platform/screen";
-import type { ScreenProps } from "@/core/routeTable";
 import { BoundCustomerCard } from "./BoundCustomerCard";
 import { BoundCustomersStore } from "./BoundCustomersStore";
 

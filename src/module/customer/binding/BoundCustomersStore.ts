@@ -1,11 +1,11 @@
 import { makeObservable, observableRef } from "mobx";
 import { systemAlert } from "@/component/alert/AppAlert";
-import { asId, asNumber, asRows, asText } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { OneWrite } from "@/core/oneWrite";
-import type { GivenParams } from "@/core/routeTable";
-import { toast } from "@/core/toast";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import type { GivenParams } from "@/core/navigation/routeTable";
+import { asId, asNumber, asRows, asText } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { IS_DEMO } from "@/core/settings/config";
 import { unbindCustomer } from "@/session/api/bff/customers";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";

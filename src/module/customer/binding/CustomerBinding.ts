@@ -1,9 +1,9 @@
 import { alert } from "@/component/alert/AppAlert";
-import { type Id, isRecord } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import { type Id, isRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { IS_DEMO } from "@/core/settings/config";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { bindCustomer } from "@/session/api/bff/customers";

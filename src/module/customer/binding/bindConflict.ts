@@ -1,4 +1,4 @@
-import { asText, isRecord } from "@/core/answer";
+import { asText, isRecord } from "@/core/reading/answer";
 
 const CUSTOMER_TAKEN = -10;
 /** Older servers say it only in words. */

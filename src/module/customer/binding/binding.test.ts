@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
 import { startLocalApp } from "@/testing/localApp";

@@ -1,4 +1,4 @@
-import { asId, asRecord } from "@/core/answer";
+import { asId, asRecord } from "@/core/reading/answer";
 import { asContactIdentity, asContactType } from "../contactIdentity";
 
 const read = asRecord({

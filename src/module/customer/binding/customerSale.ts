@@ -1,4 +1,4 @@
-import { asFlag, asId, asNumber, asText, type Checked, type record } from "@/core/answer";
+import { asFlag, asId, asNumber, asText, type Checked, type record } from "@/core/reading/answer";
 
 /** A customer as the binding screen lists it. Pelmar's have a route line in place of figures. */
 export const customerSaleFields = {

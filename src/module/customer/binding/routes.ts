@@ -1,6 +1,6 @@
-import type { Id } from "@/core/answer";
-import { BIND_CUSTOMER_SCREEN, BOUND_CUSTOMERS_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import { BIND_CUSTOMER_SCREEN, BOUND_CUSTOMERS_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { ContactIdentity } from "../contactIdentity";
 
 /** One of the customers that a contact is bound to, as far as its card shows it. */
@@ -20,7 +20,7 @@ interface ContactParams {
   groupSnapshot?: ContactIdentity | undefined;
 }
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     BindCustomerScreen: ContactParams & {
       /** Whether the contact was bound before. */

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { isId64 } from "@/core/ids";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
+import type { Id } from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
 import { type ChatRecordQuery, getChatRecords } from "@/session/api/bff/chatRecords";
 import { withData } from "@/session/api/request";
 import {

@@ -10,8 +10,8 @@ import {
   rule,
   text,
   withDefault,
-} from "@/core/answer";
-import { isId64 } from "@/core/ids";
+} from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
 
 const cursor = maybe(rule(isId64));
 

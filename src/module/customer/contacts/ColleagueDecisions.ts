@@ -1,9 +1,9 @@
 import { observable, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import type { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { decideWxFriendColleague } from "@/session/api/bff/customers";

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from "mobx";
-import type { Id } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
+import type { Id } from "@/core/reading/answer";
+import { IS_DEMO } from "@/core/settings/config";
 import { getMyCustomers } from "@/session/api/bff/customers";
 import { DemoOverlayStore, type DemoOverlays } from "@/session/demo/DemoOverlayStore";
 import { asContactIdentity, type ContactIdentity, type ContactType } from "../contactIdentity";

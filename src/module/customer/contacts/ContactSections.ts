@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
+import { failureText } from "@/core/reading/failureText";
 import type { LoadResult } from "../PagedRows";
 import type { ListNeeds } from "./ContactList";
 import { buildCustomerRows, type CustomerRow, type Place } from "./customerRows";

@@ -1,6 +1,6 @@
 import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { ChangeStamps } from "@/session/changeStamps";
 import { startLocalApp } from "@/testing/localApp";

@@ -1,8 +1,8 @@
 import { action, makeObservable, reaction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
-import { NavigationService } from "@/core/navigation";
-import { TAB_STALENESS } from "@/core/polling";
-import { BIND_CUSTOMER_SCREEN, WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import { TAB_STALENESS } from "@/core/async/polling";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { BIND_CUSTOMER_SCREEN, WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse, trackUse } from "@/core/usage/usageTracker";
 import type { IdentityKind } from "@/session/api/bff/friends";

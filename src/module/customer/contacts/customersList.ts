@@ -1,7 +1,7 @@
-import { asList, asNumber, asRecord, isCount, isRecord, withDefault } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
+import { asList, asNumber, asRecord, isCount, isRecord, withDefault } from "@/core/reading/answer";
+import { IS_DEMO } from "@/core/settings/config";
 import { asContactIdentity } from "../contactIdentity";
 import { normalizeIdentityGroups } from "./identityGroups";
 

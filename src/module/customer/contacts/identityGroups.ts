@@ -1,4 +1,12 @@
-import { asRecord, asRows, type Checked, filledText, isCount, isRecord, map } from "@/core/answer";
+import {
+  asRecord,
+  asRows,
+  type Checked,
+  filledText,
+  isCount,
+  isRecord,
+  map,
+} from "@/core/reading/answer";
 
 const toNonNegativeInteger = (value: unknown): number => (isCount(value) ? value : 0);
 const isTrue = (value: unknown): boolean => value === true;

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type Swipeable from "react-native-gesture-handler/Swipeable";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import type { SwipeHandle } from "./CustomersTabStore";
 
 /** Whether a row is swiped, from the first movement until it has closed again. */

@@ -1,5 +1,5 @@
 import { reaction } from "mobx";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse, trackUse } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { isPelmarPartnerBuild } from "@/session/api/partner";
 import { CrmTagsSection } from "../tags/CrmTagsSection";
 import { LabelSection } from "./cards/LabelSection";

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import type { Id } from "@/core/reading/answer";
+import { IS_DEMO } from "@/core/settings/config";
 import {
   getWxFriendDetail,
   type ShownPortrait,

@@ -1,10 +1,10 @@
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import {
   BIND_CUSTOMER_SCREEN,
   BOUND_CUSTOMERS_SCREEN,
   CHAT_RECORD_MODAL,
   RELATED_GROUPS_SCREEN,
-} from "@/core/routeNames";
+} from "@/core/navigation/routeNames";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import { buildMainChatParams } from "./contactDetailPolicy";

@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import type { RouteParams } from "@/core/routeTable";
+import type { RouteParams } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { BoundCustomer, IdentityKind } from "@/session/api/bff/friends";
 import { isReadonlyIdentityKind } from "../identityKind";
 

@@ -1,6 +1,6 @@
-import type { Id } from "@/core/answer";
-import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import type { IdentityKind } from "@/session/api/bff/friends";
 import type { ContactIdentity } from "../contactIdentity";
 
@@ -15,7 +15,7 @@ export interface FriendDetailParams {
   groupSnapshot?: ContactIdentity | undefined;
 }
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     WxFriendDetailScreen: FriendDetailParams;
   }

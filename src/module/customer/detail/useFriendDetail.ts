@@ -1,9 +1,9 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { useCallback, useEffect, useMemo } from "react";
 import { useOwned } from "@/component/useOwned";
-import { asFlag, asId, asNumber, record, withDefault } from "@/core/answer";
-import { bindForegroundPolling } from "@/core/polling";
-import type { GivenParams } from "@/core/routeTable";
+import { bindForegroundPolling } from "@/core/async/polling";
+import type { GivenParams } from "@/core/navigation/routeTable";
+import { asFlag, asId, asNumber, record, withDefault } from "@/core/reading/answer";
 import { asIdentityKind, asLabels } from "@/session/api/bff/friends";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";

@@ -4,9 +4,9 @@ import { Icon } from "@/component/Icon";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
-import { CHAT_RECORD_MODAL } from "@/core/routeNames";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { CHAT_RECORD_MODAL } from "@/core/navigation/routeNames";
 import type { RelatedGroup } from "@/session/api/bff/friends";
 
 function openGroupChat({ wxContactId, nickName, avatar }: RelatedGroup): void {

@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
 import { RefreshState } from "@/core/list/refreshState";
+import type { Id } from "@/core/reading/answer";
 import { getRelatedGroups, type RelatedGroup } from "@/session/api/bff/friends";
 import { PagedRows, type RowsPage } from "../PagedRows";
 

@@ -1,8 +1,8 @@
-import type { Id } from "@/core/answer";
-import { RELATED_GROUPS_SCREEN } from "@/core/routeNames";
-import type { RouteEntry } from "@/core/routeTable";
+import { RELATED_GROUPS_SCREEN } from "@/core/navigation/routeNames";
+import type { RouteEntry } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 
-declare module "@/core/routeTable" {
+declare module "@/core/navigation/routeTable" {
   interface RouteParams {
     RelatedGroupsScreen: { wxContactId: Id };
   }

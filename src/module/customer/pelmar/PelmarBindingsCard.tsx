@@ -6,7 +6,7 @@ import { systemAlert } from "@/component/alert/AppAlert";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import type { PelmarCustomer } from "@/session/api/pelmarCustomers";
 import { PillButton } from "../PillButton";
 import { type BindingsListener, PelmarBindingsStore } from "./PelmarBindingsStore";

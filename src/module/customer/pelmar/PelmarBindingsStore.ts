@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type Id, isRecord } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { OneWrite } from "@/core/oneWrite";
+import { LatestLoads } from "@/core/async/latest";
+import { OneWrite } from "@/core/async/oneWrite";
+import { type Id, isRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { isPelmarPartnerBuild, requestPelmar } from "@/session/api/partner";
 import { type PelmarCustomer, readPelmarCustomers } from "@/session/api/pelmarCustomers";
 import { CommonStore } from "@/session/commonStore";

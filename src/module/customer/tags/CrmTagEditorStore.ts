@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { IS_DEMO } from "@/core/config";
-import { failureText } from "@/core/failureText";
 import { randomUUID } from "@/core/platform/random";
+import { failureText } from "@/core/reading/failureText";
+import { IS_DEMO } from "@/core/settings/config";
 import { getCrmTags, saveCrmTags } from "./api";
 import { CRM_TAG_CODE, CrmTagError } from "./CrmTagError";
 import { CrmTagSelection } from "./CrmTagSelection";

@@ -1,7 +1,7 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
 import { CrmTagsCard } from "./CrmTagsCard";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { IS_DEMO } from "@/core/settings/config";
 import type { TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
 import { getCrmTags } from "./api";

@@ -1,6 +1,6 @@
-import { type Id, isFilledText, isRecord } from "@/core/answer";
 import { JxError } from "@/core/http/jxFetch";
-import { isId } from "@/core/ids";
+import { type Id, isFilledText, isRecord } from "@/core/reading/answer";
+import { isId } from "@/core/reading/ids";
 import { appendQueryParam, post } from "@/session/api/request";
 import { CRM_TAG_CODE, CrmTagError, invalidTagData } from "./CrmTagError";
 import { type CrmTagSnapshot, isCrmTagScopeRef, parseCrmTagSnapshot } from "./snapshot";

@@ -1,4 +1,4 @@
-import { isFilledText, isRecord } from "@/core/answer";
+import { isFilledText, isRecord } from "@/core/reading/answer";
 
 /** What the server has learnt of a customer's buying, from orders and from chats. */
 export interface PreferenceTag {

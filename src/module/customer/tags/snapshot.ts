@@ -11,7 +11,7 @@ import {
   rule,
   text,
   where,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { invalidTagData } from "./CrmTagError";
 
 /** Names the company's set of tags. The server issues it, and gets it back unchanged with a save. */

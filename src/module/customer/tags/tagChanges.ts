@@ -1,4 +1,4 @@
-import { EventBus } from "@/core/events";
+import { EventBus } from "@/core/async/events";
 
 const CRM_TAGS_CHANGED = "crm-tags-changed";
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { shanghaiDay } from "@/core/businessDay";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { TAB_STALENESS } from "@/core/async/polling";
+import { shanghaiDay } from "@/core/date/businessDay";
 import { requirePage } from "@/core/list/pageAnswer";
 import { RefreshState } from "@/core/list/refreshState";
-import { TAB_STALENESS } from "@/core/polling";
 import {
   type DataDashboard,
   type DigitalAssets,

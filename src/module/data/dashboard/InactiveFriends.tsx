@@ -4,8 +4,8 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatUtils } from "@/core/date/format";
 import { RefreshState } from "@/core/list/refreshState";
-import { NavigationService } from "@/core/navigation";
-import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
 import defaultAvatar from "@/resource/contacts/default_avatar.png";
 import type { InactiveFriendItem } from "@/session/api/bff/metrics";
 

@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
-import { WX_FRIEND_DETAIL_SCREEN } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
 import type { MetricContribution, MetricType } from "@/session/api/bff/metrics";
 import { contributionLines } from "./explanation";
 

@@ -7,7 +7,7 @@ import { RefreshListView } from "@/component/list/RefreshListView";
 import { RetryBlock } from "@/component/list/RetryBlock";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
-import type { GivenParams, ScreenProps } from "@/core/routeTable";
+import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
 import type { MetricContribution, MetricType } from "@/session/api/bff/metrics";
 import { METRICS } from "../metrics";
 import { sendMetricUpdate } from "../metricUpdates";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { LatestLoads } from "@/core/async/latest";
 import type { Envelope } from "@/core/http/jxFetch";
-import { LatestLoads } from "@/core/latest";
 import { RefreshState } from "@/core/list/refreshState";
 import {
   getMetricDetail,

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { type CellRows, cellValue } from "./cells";
 
 interface CellGridProps<Figures> {

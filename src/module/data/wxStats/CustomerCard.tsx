@@ -3,7 +3,7 @@ import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import defaultAvatar from "@/resource/contacts/default_avatar.png";
 import type { StatsCustomer } from "./api";
 import { CellGrid } from "./CellGrid";

@@ -2,8 +2,8 @@ import { Pressable, StyleSheet } from "react-native";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import type { Id } from "@/core/answer";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
+import type { Id } from "@/core/reading/answer";
 import type { StatsStaff } from "./api";
 import { look } from "./look";
 

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable } from "mobx";
-import type { Id } from "@/core/answer";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import type { Id } from "@/core/reading/answer";
 import { fetchStatsCustomerList, type StatsCustomer } from "./api";
 
 /** The customers who were talked to in a period, each with their own counts. */

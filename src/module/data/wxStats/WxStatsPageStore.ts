@@ -1,8 +1,8 @@
 import { makeAutoObservable, reaction, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { WxStatsCustomerListStore } from "./WxStatsCustomerListStore";
 import { showLoadFailure, WxStatsStore } from "./WxStatsStore";
 

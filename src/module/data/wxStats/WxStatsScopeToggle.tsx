@@ -3,7 +3,7 @@ import { useState } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { Choices } from "./Choices";
 import { look } from "./look";
 import { StaffPicker } from "./StaffPicker";

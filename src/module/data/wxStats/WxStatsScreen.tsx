@@ -5,7 +5,7 @@ import { RefreshListView } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { screenInsets } from "@/core/platform/screen";
 import type { StatsCustomer } from "./api";
 import { CustomerCard } from "./CustomerCard";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import type { Fields } from "../../../../server/call";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import {
   type DimensionTab,
   fetchStatsDimension,

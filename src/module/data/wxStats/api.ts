@@ -10,7 +10,7 @@ import {
   type Id,
   required,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { post, withData } from "@/session/api/request";
 import type { DateRange } from "./periods";
 

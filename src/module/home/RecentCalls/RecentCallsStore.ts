@@ -1,4 +1,6 @@
 import { action, makeObservable, observable } from "mobx";
+import { ECallType } from "@/core/enums/callType";
+import { ListBaseStore, type ListedRow, type PageRequest } from "@/core/list/ListBaseStore";
 import {
   asDate,
   asId,
@@ -9,9 +11,7 @@ import {
   asText,
   type Checked,
   withDefault,
-} from "@/core/answer";
-import { ECallType } from "@/core/enums/callType";
-import { ListBaseStore, type ListedRow, type PageRequest } from "@/core/list/ListBaseStore";
+} from "@/core/reading/answer";
 import { withData } from "@/session/api/request";
 import { callRecordsRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";

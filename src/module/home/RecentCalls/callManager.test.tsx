@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { closeOrphanedOverlays, overlays } from "@/component/overlay/overlays";
-import { navigationRef } from "@/core/navigation";
+import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { CallManager } from "./callManager";
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { CallState, CallStateListenerManager } from "./callStates";
 
 const ENDS = [CallState.OUTGOING_ENDED, CallState.INCOMING_ENDED, CallState.MISSED_CALL];

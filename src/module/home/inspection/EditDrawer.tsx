@@ -5,7 +5,7 @@ import { LinearGradientButton } from "@/component/button/LinearGradientButton";
 import { Icon } from "@/component/Icon";
 import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { MarketList } from "./MarketList";
 import type { PatrolDraft } from "./PatrolDraft";
 import type { ShopInspectionManageStore } from "./ShopInspectionManageStore";

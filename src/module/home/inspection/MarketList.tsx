@@ -6,7 +6,7 @@ import { EmptyView } from "@/component/list/EmptyView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useDelayed } from "@/component/useDelayed";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import type { PatrolMarketOption } from "./api";
 import type { PatrolDraft } from "./PatrolDraft";
 import { SEARCH_DELAY_MS, SearchField } from "./SearchField";

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import { patrolsOf } from "../../../../server/world/inspection";

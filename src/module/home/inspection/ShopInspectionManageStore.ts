@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Id } from "@/core/answer";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
 import { LoadedValue } from "@/module/crm/statistics/load/LoadedValue";
 import { type PatrolChange, type PatrolConfig, type PatrolMarketOption, patrolApi } from "./api";
 import { PatrolDraft } from "./PatrolDraft";

@@ -8,7 +8,7 @@ import {
   type Id,
   required,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import {
   fetchPatrolConfigList,
   getPermissionMarketWithPatrol,

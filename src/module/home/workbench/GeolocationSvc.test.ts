@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
-import { countLogin } from "@/core/login";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { countLogin } from "@/core/storage/login";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";

@@ -1,10 +1,10 @@
 import gcoord from "gcoord";
-import { asOptionalRecord } from "@/core/answer";
-import { loginCount } from "@/core/login";
 import { deviceInfo } from "@/core/platform/device";
 import { currentPosition } from "@/core/platform/location";
 import { requestAndroidPermissions, requestIosPermission } from "@/core/platform/permissions";
 import type { Position } from "@/core/platform/types";
+import { asOptionalRecord } from "@/core/reading/answer";
+import { loginCount } from "@/core/storage/login";
 import { getLocationByIp } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";

@@ -1,6 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
-import { NavigationService } from "@/core/navigation";
-import { MAIN_TABS } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { MAIN_TABS } from "@/core/navigation/routeNames";
 
 const forward = () => NavigationService.navigate(MAIN_TABS);
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
-import { countLogin } from "@/core/login";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { countLogin } from "@/core/storage/login";
 import { Logout } from "./Logout";
 
 beforeEach(() => toast.show(""));

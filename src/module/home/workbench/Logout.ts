@@ -1,6 +1,6 @@
+import { OneWrite } from "@/core/async/oneWrite";
 import { logFailure } from "@/core/log/failure";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { MessageSvc } from "@/module/moments/push/MessageSvc";
 import { CommonStore } from "@/session/commonStore";
 import { resetToExternalLoginEntry } from "@/session/loginEntry";

@@ -1,3 +1,4 @@
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   asDate,
   asFlag,
@@ -10,8 +11,7 @@ import {
   type Check,
   type Checked,
   withDefault,
-} from "@/core/answer";
-import type { Envelope } from "@/core/http/jxFetch";
+} from "@/core/reading/answer";
 import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
 import { asFigure } from "@/module/crm/statistics/figure";
 import * as gateway from "@/session/api/gateway";

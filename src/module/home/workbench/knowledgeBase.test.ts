@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { settings } from "@/core/settings";
+import { settings } from "@/core/settings/settings";
 import { sharedLink } from "./knowledgeBase";
 
 const PAGE = "https://docs.example/a/b";

@@ -1,9 +1,9 @@
-import { isFilledText } from "@/core/answer";
-import { envConfig } from "@/core/config";
-import { NavigationService } from "@/core/navigation";
-import { settings } from "@/core/settings";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { isFilledText } from "@/core/reading/answer";
+import { envConfig } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
 import { shareSvc } from "@/core/share/shareSvc";
-import { toast } from "@/core/toast";
 import shareIcon from "@/resource/web/share.png";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { startLocalApp } from "@/testing/localApp";
 import { HomePageStore } from "./HomePageStore";
 import { takeScannedText } from "./scan";

@@ -1,9 +1,9 @@
 import { requestCameraPermission } from "@/component/permissions";
-import { isRecord } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { parseJson } from "@/core/json";
-import { NavigationService } from "@/core/navigation";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { isRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { parseJson } from "@/core/reading/json";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 
 type Refund = (code: object) => Promise<unknown>;

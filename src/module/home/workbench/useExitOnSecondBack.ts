@@ -1,9 +1,9 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { useCallback } from "react";
 import { overlays } from "@/component/overlay/overlays";
+import { toast } from "@/core/look/toast";
 import { onBackButton } from "@/core/platform/backButton";
 import { quitApp } from "@/core/platform/system";
-import { toast } from "@/core/toast";
 
 const SECOND_PRESS_MS = 1500;
 

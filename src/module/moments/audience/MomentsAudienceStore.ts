@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
 import { randomUUID } from "@/core/platform/random";
 import type { MomentsAudienceScope } from "@/core/share/momentsEnums";
 import { getStableBusinessErrorCode } from "@/session/businessError";

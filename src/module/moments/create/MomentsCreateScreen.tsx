@@ -4,7 +4,7 @@ import { View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { useLeaveGuard } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { asMomentsDetail } from "../contract";

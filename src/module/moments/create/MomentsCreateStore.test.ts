@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { countLogin } from "@/core/login";
+import { countLogin } from "@/core/storage/login";
 import { heldCall } from "@/testing/heldCall";
 import type { MomentsEditorMedia } from "../editor/MomentsEditorModel";
 import { MomentsRoot, SAFE_CAPABILITIES } from "../MomentsRootStore";

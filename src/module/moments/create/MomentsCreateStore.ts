@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
 import { logFailure } from "@/core/log/failure";
-import { loginCount } from "@/core/login";
 import type { MomentsMediaKind } from "@/core/share/momentsEnums";
+import { loginCount } from "@/core/storage/login";
 import { getStableBusinessErrorCode } from "@/session/businessError";
 import type { MomentsCreateDraft } from "../api";
 import type { MomentsDetailResponse } from "../contract";

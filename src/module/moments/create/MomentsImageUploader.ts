@@ -1,9 +1,9 @@
-import { maybe, oneOf, record, rule } from "@/core/answer";
-import { isId64 } from "@/core/ids";
-import { parseJson } from "@/core/json";
 import { isSuccess, TransferFailure, upload } from "@/core/platform/transfer";
+import { maybe, oneOf, record, rule } from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
+import { parseJson } from "@/core/reading/json";
 import { prepareMomentsImageUpload } from "@/core/share/momentsMedia";
-import { getFileNameFromPath } from "@/core/url";
+import { getFileNameFromPath } from "@/core/text/url";
 import { createMomentsUploadTicket } from "../api";
 import type { MomentsDocInstruction } from "../contract";
 import type { MomentsEditorMedia } from "../editor/MomentsEditorModel";

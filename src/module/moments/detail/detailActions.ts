@@ -1,4 +1,4 @@
-import type { RouteTarget } from "@/core/routeTable";
+import type { RouteTarget } from "@/core/navigation/routeTable";
 import type { MomentsAllowedAction } from "@/core/share/momentsEnums";
 import type { MomentsDetailResponse } from "../contract";
 import { MOMENTS_ROUTES } from "../routeNames";

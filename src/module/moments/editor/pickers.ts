@@ -1,8 +1,8 @@
-import { isRecord } from "@/core/answer";
 import { files } from "@/core/platform/files";
 import { imagePicker } from "@/core/platform/imagePicker";
 import { randomUUID } from "@/core/platform/random";
 import type { PickedVideo } from "@/core/platform/types";
+import { isRecord } from "@/core/reading/answer";
 import { extractMomentsVideoCover } from "./videoCover";
 
 const PHOTO_QUALITY = 0.86;

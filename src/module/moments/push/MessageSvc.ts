@@ -1,8 +1,8 @@
-import { isFilledText, isRecord } from "@/core/answer";
-import { inTurn } from "@/core/inTurn";
+import { inTurn } from "@/core/async/inTurn";
 import { logFailure } from "@/core/log/failure";
 import { deviceInfo } from "@/core/platform/device";
 import { nativeModule, onNativeEvent } from "@/core/platform/nativeModule";
+import { isFilledText, isRecord } from "@/core/reading/answer";
 import { MomentsDeepLinkSvc, type MomentsDeepLinks, PRESSED } from "./MomentsDeepLinkSvc";
 
 /** The server must hear of an old client id and a new one in that order. */

@@ -1,9 +1,9 @@
-import { isRecord } from "@/core/answer";
-import { isId64 } from "@/core/ids";
-import { parseJson } from "@/core/json";
 import { logFailure } from "@/core/log/failure";
-import { NavigationService } from "@/core/navigation";
-import { AUTH_ROUTES } from "@/core/routeNames";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { AUTH_ROUTES } from "@/core/navigation/routeNames";
+import { isRecord } from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
+import { parseJson } from "@/core/reading/json";
 import { MOMENTS_ROUTES } from "../routeNames";
 
 /** The `type` of a notification that the user has pressed, and those of one that has only arrived. */

@@ -11,7 +11,7 @@ import {
   required,
   rule,
   where,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { absentOr } from "../protocol";
 
 export const REPORT_BLOCK_TYPES = [

@@ -9,7 +9,7 @@ import {
   rule,
   where,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { absentOr } from "../protocol";
 import {
   type BlockType,

@@ -5,7 +5,7 @@ import { NavigationHeader } from "@/component/Header";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { box, type } from "../look";
 import { QueryVisit } from "../QueryVisit";
 import { ScrollArea } from "../scroll/ScrollArea";

@@ -1,6 +1,6 @@
 import { action, makeObservable, observableRef, reaction, runInAction } from "mobx";
-import { LatestLoads, type Load } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads, type Load } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
 import { ARREARS_KEY, type CategoryOption } from "../categories";
 import type { ArrearsStore } from "./ArrearsStore";
 import { arrearsRoute, refreshBeforeArrearsCapabilityAccess } from "./access";

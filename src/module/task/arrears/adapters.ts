@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/answer";
+import { isRecord } from "@/core/reading/answer";
 
 /**
  * What the arrears calls send and answer. Ids come as texts and, from older servers, as numbers:

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { look } from "./look";
 
 interface RenkaCardActionProps {

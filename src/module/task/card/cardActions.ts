@@ -1,8 +1,8 @@
-import { NavigationService } from "@/core/navigation";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { copyText } from "@/core/platform/clipboard";
 import { nativeModule } from "@/core/platform/nativeModule";
 import { openUrl } from "@/core/platform/system";
-import { toast } from "@/core/toast";
 import type { ChatLink } from "./chatLinks";
 
 export function openChat(link: ChatLink | undefined): void {

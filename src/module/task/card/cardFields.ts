@@ -11,7 +11,7 @@ import {
   maybe,
   text,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 /**
  * What a card reads of its task. A field that is missing or of the wrong kind is empty here, which

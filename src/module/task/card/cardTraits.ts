@@ -1,4 +1,4 @@
-import { isId64 } from "@/core/ids";
+import { isId64 } from "@/core/reading/ids";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { isRuleTask } from "../aiTask";
 import { BOSS_TASK_TYPE } from "../bossTypes";

@@ -1,5 +1,5 @@
-import { isId64 } from "@/core/ids";
-import type { RouteParams } from "@/core/routeTable";
+import type { RouteParams } from "@/core/navigation/routeTable";
+import { isId64 } from "@/core/reading/ids";
 import type { CardFields, Demand } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 

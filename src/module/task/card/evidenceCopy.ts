@@ -1,5 +1,5 @@
-import { getHttpImgUrl } from "@/core/data";
 import { isoTime } from "@/core/date/parse";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import type { Demand, Evidence, OrderItem } from "./cardFields";
 
 /** The short texts in which a card tells what a customer has asked for in the chat. */

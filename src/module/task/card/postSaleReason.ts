@@ -1,4 +1,13 @@
-import { filledText, list, maybe, oneOf, optional, record, text, where } from "@/core/answer";
+import {
+  filledText,
+  list,
+  maybe,
+  oneOf,
+  optional,
+  record,
+  text,
+  where,
+} from "@/core/reading/answer";
 import type { CardFields } from "./cardFields";
 import { currentShanghaiYear, dateLabel } from "./renkaDates";
 

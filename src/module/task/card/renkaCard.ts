@@ -1,4 +1,4 @@
-import { decimal } from "@/core/decimal";
+import { decimal } from "@/core/numbers/decimal";
 import { fmtThousands } from "@/module/customer/contactTexts";
 import { PURCHASE_ORDER_TYPE } from "../categories";
 import { RENKA_FILTERS, RENKA_SERVICE_TYPE } from "../renkaCategories";

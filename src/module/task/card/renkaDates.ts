@@ -1,4 +1,4 @@
-import { contactTimestamp, shanghaiDay } from "@/core/businessDay";
+import { contactTimestamp, shanghaiDay } from "@/core/date/businessDay";
 import { isoTime } from "@/core/date/parse";
 
 /** The dates on Renka cards. They are the company's, in UTC+8, wherever the phone is. */

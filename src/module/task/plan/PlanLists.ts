@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from "mobx";
-import { failureText } from "@/core/failureText";
-import { compareDecimals } from "@/core/ids";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
+import { failureText } from "@/core/reading/failureText";
+import { compareDecimals } from "@/core/reading/ids";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import type { TaskIdentity } from "@/session/identity";
 import { isBossSummaryKey, usesNamedBossTypes } from "../bossTypes";

@@ -1,6 +1,6 @@
 import { action, makeObservable, observableRef } from "mobx";
+import { toast } from "@/core/look/toast";
 import { currentAppState, onAppStateChange } from "@/core/platform/appState";
-import { toast } from "@/core/toast";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";

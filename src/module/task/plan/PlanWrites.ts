@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { isVersion64 } from "@/core/ids";
+import { failureText } from "@/core/reading/failureText";
+import { isVersion64 } from "@/core/reading/ids";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { isRuleTask } from "../aiTask";

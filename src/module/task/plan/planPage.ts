@@ -17,8 +17,8 @@ import {
   text,
   where,
   withDefault,
-} from "@/core/answer";
-import { isVersion64 } from "@/core/ids";
+} from "@/core/reading/answer";
+import { isVersion64 } from "@/core/reading/ids";
 import { TaskPlanError } from "../planError";
 import { type PlanItem, planItem } from "../planItem";
 import { type PlanSummary, planSummary } from "../planReceipt";

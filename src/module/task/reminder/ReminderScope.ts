@@ -1,5 +1,5 @@
-import { asList } from "@/core/answer";
 import { deviceStorage } from "@/core/platform/storage";
+import { asList } from "@/core/reading/answer";
 import { reminderId } from "./reminderRules";
 
 const MAX_SEEN = 200;
@@ -18,7 +18,7 @@ export class ReminderScope {
 
   /** What can't be read counts as nothing seen. */
   static async load(baseUrl: string, scopeRef: string): Promise<ReminderScope> {
-    const { sha256Hex } = await import("@/core/sha256");
+    const { sha256Hex } = await import("@/core/text/sha256");
     const digest = sha256Hex(JSON.stringify([baseUrl, scopeRef]));
     const seen = await deviceStorage
       .getItem(keyOf(digest))

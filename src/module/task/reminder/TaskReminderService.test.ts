@@ -29,10 +29,10 @@ async function newRun() {
   vi.resetModules();
   const { connect } = await import("@/testing/localApp");
   const logIn = await connect(server, PHONES.first, server.answer);
-  const { envConfig } = await import("@/core/config");
+  const { envConfig } = await import("@/core/settings/config");
   const { jxFetch } = await import("@/core/http/jxFetch");
-  const { inTurn } = await import("@/core/inTurn");
-  const { NavigationService } = await import("@/core/navigation");
+  const { inTurn } = await import("@/core/async/inTurn");
+  const { NavigationService } = await import("@/core/navigation/NavigationService");
   const { notifications } = await import("@/core/platform/notifications");
   const { workPhone } = await import("@/core/platform/workPhone.web");
   const { CommonStore } = await import("@/session/commonStore");

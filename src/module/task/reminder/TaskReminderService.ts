@@ -1,13 +1,13 @@
 import { reaction } from "mobx";
-import { envConfig, IS_DEMO } from "@/core/config";
+import { inTurn } from "@/core/async/inTurn";
 import { jxFetch } from "@/core/http/jxFetch";
-import { inTurn } from "@/core/inTurn";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { AUTH_ROUTES, MAIN_STACK, MAIN_TABS, TAB_TASK } from "@/core/navigation/routeNames";
 import { currentAppState } from "@/core/platform/appState";
 import { deviceInfo } from "@/core/platform/device";
 import { notifications } from "@/core/platform/notifications";
-import { AUTH_ROUTES, MAIN_STACK, MAIN_TABS, TAB_TASK } from "@/core/routeNames";
-import { settings } from "@/core/settings";
+import { envConfig, IS_DEMO } from "@/core/settings/config";
+import { settings } from "@/core/settings/settings";
 import { CommonStore } from "@/session/commonStore";
 import { type ReminderOwner, reminderOwner } from "@/session/identity";
 import { SessionRelayCoordinator } from "@/session/relay";

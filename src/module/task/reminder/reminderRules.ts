@@ -1,5 +1,5 @@
-import { asList, isRecord, maybe, oneOf, record, rule, text, where } from "@/core/answer";
 import { plainTime } from "@/core/date/parse";
+import { asList, isRecord, maybe, oneOf, record, rule, text, where } from "@/core/reading/answer";
 
 export const TASK_REMINDER = "TASK_REMINDER";
 const MAX_COMMANDS = 10;

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
-import { IS_DEMO } from "@/core/config";
+import { IS_DEMO } from "@/core/settings/config";
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import { AITaskScreen } from "./AITaskScreen";

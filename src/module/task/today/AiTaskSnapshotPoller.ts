@@ -1,4 +1,4 @@
-import type { Poller } from "@/core/polling";
+import type { Poller } from "@/core/async/polling";
 
 export const AI_TASK_POLL_BASE_MS = 3000;
 export const AI_TASK_POLL_MAX_MS = 30_000;

@@ -1,6 +1,6 @@
 import { makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/latest";
-import { bindForegroundPolling } from "@/core/polling";
+import { LatestLoads } from "@/core/async/latest";
+import { bindForegroundPolling } from "@/core/async/polling";
 import { getAiTaskContext } from "@/session/api/bff/tasks";
 import type { AiTaskContract } from "@/session/api/taskContract";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";

@@ -7,12 +7,12 @@ import {
   override,
   runInAction,
 } from "mobx";
-import { isRecord } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
+import type { Load } from "@/core/async/latest";
 import { phoneDay } from "@/core/date/phoneDay";
-import type { Load } from "@/core/latest";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
 import { requirePage } from "@/core/list/pageAnswer";
+import { isRecord } from "@/core/reading/answer";
+import { IS_DEMO } from "@/core/settings/config";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import { getAiTaskList } from "@/session/api/bff/tasks";
 import {

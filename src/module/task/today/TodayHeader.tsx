@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
 import { Tabs } from "@/component/tab/Tabs";
-import { IS_DEMO } from "@/core/config";
 import { screenInsets } from "@/core/platform/screen";
+import { IS_DEMO } from "@/core/settings/config";
 import { CategoryBar, VIEW_SWITCH_ROOM } from "../CategoryBar";
 import { RenkaTaskCategories } from "../RenkaTaskCategories";
 import { renkaKey } from "../renkaCategories";

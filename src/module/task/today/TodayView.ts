@@ -1,8 +1,8 @@
-import { anything, asId, asRecord } from "@/core/answer";
-import { IS_DEMO } from "@/core/config";
-import { failureText } from "@/core/failureText";
-import { bindForegroundPolling, TAB_STALENESS } from "@/core/polling";
-import { toast } from "@/core/toast";
+import { bindForegroundPolling, TAB_STALENESS } from "@/core/async/polling";
+import { toast } from "@/core/look/toast";
+import { anything, asId, asRecord } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { IS_DEMO } from "@/core/settings/config";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";

@@ -1,4 +1,4 @@
-import { isFilledText, isRecord } from "@/core/answer";
+import { isFilledText, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTask, AiTaskCategory } from "../aiTask";
 import { type AiTaskSnapshotMeta, isTaskCategory } from "./snapshotMeta";

@@ -7,7 +7,7 @@ import {
   isFilledText,
   isRecord,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { type AiTask, isRuleTask } from "../aiTask";

@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/answer";
+import { isRecord } from "@/core/reading/answer";
 import { getAiTaskContext, getAiTaskSnapshotVersions } from "@/session/api/bff/tasks";
 import { AI_TASK_CATEGORIES, parseAiTaskContract } from "@/session/api/taskContract";
 import type { AiTaskCategory } from "../aiTask";

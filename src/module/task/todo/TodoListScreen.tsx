@@ -6,7 +6,7 @@ import { RefreshControl } from "@/component/list/RefreshControl";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { screenInsets } from "@/core/platform/screen";
 import { TodoListStore } from "./TodoListStore";
 

@@ -1,6 +1,6 @@
 import { expect, it, vi } from "vitest";
 import { jxFetch } from "@/core/http/jxFetch";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
 import { TodoListStore } from "./TodoListStore";
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { asFlag, asNumber, asRecord, asText, type Checked } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
+import { asFlag, asNumber, asRecord, asText, type Checked } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { post } from "@/session/api/request";
 
 /** The counters stand in the envelope itself, not in its `data`. */

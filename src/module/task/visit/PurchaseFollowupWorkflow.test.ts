@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from "vitest";
-import { sha256Hex } from "@/core/sha256";
+import { sha256Hex } from "@/core/text/sha256";
 import type { ActivityPayload } from "./activityPayload";
 import {
   type Arrangement,

@@ -1,9 +1,9 @@
 import { plainTime } from "@/core/date/parse";
-import { isUuid } from "@/core/ids";
-import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
 import type { DeviceStorage } from "@/core/platform/types";
-import { sha256Hex } from "@/core/sha256";
+import { isUuid } from "@/core/reading/ids";
+import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
+import { sha256Hex } from "@/core/text/sha256";
 import type { PlanActionEntry } from "../planEntry";
 import type { PlanReceipt } from "../planReceipt";
 import { WAITING_TYPES, type WaitingType } from "./activityDraft";

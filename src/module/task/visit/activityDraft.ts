@@ -1,4 +1,4 @@
-import { contactTimestamp } from "@/core/businessDay";
+import { contactTimestamp } from "@/core/date/businessDay";
 import type { StageRef } from "./purchaseFollowup";
 
 export const WAITING_TYPES = ["WAIT_CUSTOMER", "WAIT_WAREHOUSE", "APPOINTMENT"] as const;

@@ -1,6 +1,6 @@
 import { isoTime } from "@/core/date/parse";
-import { isId, isVersion } from "@/core/ids";
 import { randomUUID } from "@/core/platform/random";
+import { isId, isVersion } from "@/core/reading/ids";
 import { isActivityAction, type PlanActionEntry } from "../planEntry";
 import { type ActivityDraft, requirementKey } from "./activityDraft";
 import {

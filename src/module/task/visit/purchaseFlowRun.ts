@@ -1,4 +1,4 @@
-import { failureText } from "@/core/failureText";
+import { failureText } from "@/core/reading/failureText";
 import type { PlanLists } from "../plan/PlanLists";
 import type { PlanReceipts } from "../plan/PlanReceipts";
 import type { PlanWrites } from "../plan/PlanWrites";

@@ -1,5 +1,5 @@
-import { isFilledText, isRecord } from "@/core/answer";
-import { isVersion } from "@/core/ids";
+import { isFilledText, isRecord } from "@/core/reading/answer";
+import { isVersion } from "@/core/reading/ids";
 
 /** What a write says about a stage, so that the server can tell whether it has changed since. */
 export interface StageRef {

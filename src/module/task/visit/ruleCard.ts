@@ -1,4 +1,4 @@
-import { asRecord, asText, maybe, text, withDefault } from "@/core/answer";
+import { asRecord, asText, maybe, text, withDefault } from "@/core/reading/answer";
 
 /** What visits read of a rule card. Cards carry their ids as numbers; payloads want texts. */
 export const readRuleCard = asRecord({

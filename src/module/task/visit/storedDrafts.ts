@@ -1,7 +1,7 @@
-import { isRecord } from "@/core/answer";
+import { inTurn } from "@/core/async/inTurn";
 import { plainTime } from "@/core/date/parse";
-import { inTurn } from "@/core/inTurn";
 import { deviceStorage } from "@/core/platform/storage";
+import { isRecord } from "@/core/reading/answer";
 import type { ActivityDraft } from "./activityDraft";
 import type { ActivityPayload, VisitCustomer } from "./activityPayload";
 

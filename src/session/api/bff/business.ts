@@ -1,3 +1,4 @@
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   anything,
   count,
@@ -18,8 +19,7 @@ import {
   trimmedText,
   where,
   withDefault,
-} from "@/core/answer";
-import type { Envelope } from "@/core/http/jxFetch";
+} from "@/core/reading/answer";
 import { getKnownCapabilities } from "../../capability";
 import type { CurrentUser } from "../../user";
 import { post } from "../request";

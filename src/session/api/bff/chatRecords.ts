@@ -1,6 +1,6 @@
-import { isRecord } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
-import { isId64 } from "@/core/ids";
+import { isRecord } from "@/core/reading/answer";
+import { isId64 } from "@/core/reading/ids";
 import { post } from "../request";
 
 /** WeChat chat records. Message ids are 64-bit, so only texts can carry them. */

@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/answer";
+import { isRecord } from "@/core/reading/answer";
 import { endpoint, ONCE, post } from "../request";
 
 /** The customers tab and the binding of WeChat contacts to customers. */

@@ -1,3 +1,4 @@
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   anything,
   asFlag,
@@ -20,8 +21,7 @@ import {
   text,
   trimmedText,
   withDefault,
-} from "@/core/answer";
-import type { Envelope } from "@/core/http/jxFetch";
+} from "@/core/reading/answer";
 import { post } from "../request";
 
 /** The detail of a WeChat friend and the groups that the friend shares with the employee. */

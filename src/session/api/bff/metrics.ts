@@ -1,3 +1,5 @@
+import { addBusinessDays, isFollowupDay } from "@/core/date/businessDay";
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   asId,
   asNumber,
@@ -23,9 +25,7 @@ import {
   text,
   where,
   withDefault,
-} from "@/core/answer";
-import { addBusinessDays, isFollowupDay } from "@/core/businessDay";
-import type { Envelope } from "@/core/http/jxFetch";
+} from "@/core/reading/answer";
 import { post, withData } from "../request";
 
 /** The data tab and its metric details. */

@@ -1,3 +1,4 @@
+import type { Envelope } from "@/core/http/jxFetch";
 import {
   type Checked,
   flag,
@@ -12,9 +13,8 @@ import {
   rule,
   text,
   where,
-} from "@/core/answer";
-import type { Envelope } from "@/core/http/jxFetch";
-import { isId } from "@/core/ids";
+} from "@/core/reading/answer";
+import { isId } from "@/core/reading/ids";
 import { appendQueryParam, post } from "../request";
 
 /** The AI portrait of a WeChat friend, as the portrait poller reads it. */

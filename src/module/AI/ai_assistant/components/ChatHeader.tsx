@@ -2,7 +2,7 @@ import { Pressable, View } from "react-native";
 import { Icon } from "@/component/Icon";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { ImageButton } from "./ImageButton";
 import { createStyleWithScale } from "./look";
 

@@ -1,4 +1,4 @@
-import { asRecord, asRows, asText, type Checked, required } from "@/core/answer";
+import { asRecord, asRows, asText, type Checked, required } from "@/core/reading/answer";
 import { parseRecord } from "../../bot/jsonText";
 
 const readCard = asRecord({

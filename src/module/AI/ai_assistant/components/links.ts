@@ -1,6 +1,6 @@
 import { logFailure } from "@/core/log/failure";
+import { toast } from "@/core/look/toast";
 import { openUrl } from "@/core/platform/system";
-import { toast } from "@/core/toast";
 
 /** True leaves the address to the system. */
 export type LinkHandler = (address: string) => boolean;

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { customerDistributeCityHeader } from "../../statistics/columns";
 import {
   getCustomerDistributeHeader,

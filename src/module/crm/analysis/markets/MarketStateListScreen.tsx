@@ -5,7 +5,7 @@ import { type DrawerHandle, DrawerView } from "@/component/filter/DrawerView";
 import { SelectOptionComponent } from "@/component/filter/SelectOptionComponent";
 import type { FilterOption } from "@/component/select/option";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { CommonStore } from "@/session/commonStore";
 import { DICT_SOURCE } from "@/session/dictionaries";
 import { fullMarketStateTableHeader } from "../../statistics/columns";

@@ -1,9 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef, override } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
-import { asId, asPage, asText, type Checked } from "@/core/answer";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { WholeListStore } from "@/core/list/WholeListStore";
+import { asId, asPage, asText, type Checked } from "@/core/reading/answer";
 import { operationalStaffPotentialStat, sellerPotentialStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { isManager } from "@/session/roles";

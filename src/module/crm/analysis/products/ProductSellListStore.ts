@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { type DepAndStaff, DepAndStaffStore } from "@/component/filter/DepAndStaffStore";
-import { asNumber, type Id } from "@/core/answer";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { asNumber, type Id } from "@/core/reading/answer";
 import { dailyStatApi } from "../../statistics/dailyStatApi";
 import { dataOf, LoadedValue } from "../../statistics/load/LoadedValue";
 import { detTypeMap } from "../../statistics/options";

@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { CalendarMonthStrip } from "@/component/calendar/CalendarMonthStrip";
 import { SelectDepAndStaffView } from "@/component/filter/SelectDepAndStaffView";
 import { useOwned } from "@/component/useOwned";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { EStaffPerfStatType } from "../../statistics/enums";
 import { rowsOrState } from "../../statistics/load/tableOfLoad";
 import { Table } from "../../statistics/table/Table";

@@ -1,7 +1,16 @@
 import { DateChooseMode, periodAt } from "@/component/calendar/period";
-import { asFlag, asId, asList, asNumber, asRecord, asText, record, required } from "@/core/answer";
 import { dayjs } from "@/core/date/dayjs";
-import type { GivenParams } from "@/core/routeTable";
+import type { GivenParams } from "@/core/navigation/routeTable";
+import {
+  asFlag,
+  asId,
+  asList,
+  asNumber,
+  asRecord,
+  asText,
+  record,
+  required,
+} from "@/core/reading/answer";
 import { EPerfType, EStaffPerfStatType } from "../../statistics/enums";
 import { asDateItem, getDataRange } from "../../statistics/period/dateOptions";
 

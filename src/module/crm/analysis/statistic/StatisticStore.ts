@@ -1,10 +1,10 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import { DateChooseMode } from "@/component/calendar/period";
-import { asNumber, asPage, asRecord, asText, withDefault } from "@/core/answer";
+import { LatestLoads } from "@/core/async/latest";
 import { dateUtils } from "@/core/date/dateUtils";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asNumber, asPage, asRecord, asText, withDefault } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import {
   fetchDeptTaskStat,
   fetchMyTaskList,

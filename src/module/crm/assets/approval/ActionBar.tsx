@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
 import { pageBottomBar } from "@/component/button/PageBottomButton";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { EButton } from "../enums";
 import type { FlowButton } from "./flow";
 

@@ -1,6 +1,6 @@
 import { render, screen } from "@testing-library/react";
 import { expect, it } from "vitest";
-import { asRecord } from "@/core/answer";
+import { asRecord } from "@/core/reading/answer";
 import { EAuditBizType } from "../enums";
 import { ApprovalCardView } from "./ApprovalCardView";
 import { LISTED_FLOW } from "./flow";

@@ -2,7 +2,7 @@ import { memo } from "react";
 import { Pressable, type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { Label } from "@/component/label/Label";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { EApprovalStatus, EAuditBizType } from "../enums";
 import { type FlowInstance, getAssetsDescription } from "./flow";
 

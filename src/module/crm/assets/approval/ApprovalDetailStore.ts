@@ -1,6 +1,6 @@
-import type { Id } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
 import {
   approveTransferApply,
   fetchFlowDetail,

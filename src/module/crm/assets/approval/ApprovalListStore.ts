@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, override, runInAction } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
-import { asNumber, asPage, type Id, isRecord } from "@/core/answer";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { asNumber, asPage, type Id, isRecord } from "@/core/reading/answer";
 import {
   myApprovingTransferApply,
   myRelatedTransferApply,

@@ -8,7 +8,7 @@ import {
   type Checked,
   required,
   withDefault,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 import { assetsNameMap, type EAccountType, EApprovalStatus } from "../enums";
 import { type AssetRecord, asAssets } from "../records";
 

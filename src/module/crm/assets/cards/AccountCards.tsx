@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { getHttpImgUrl } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { type AccountKind, type AccountLine, linesOf } from "../accounts";
 import { EAccountType } from "../enums";
 import type { AssetRecord } from "../records";

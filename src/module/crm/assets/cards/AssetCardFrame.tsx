@@ -2,7 +2,7 @@ import { Children, type ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { Picture, type PictureName } from "../Picture";
 
 export interface CardHeader {

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { assetsNameMap, type EAccountType } from "../enums";
 import { Picture } from "../Picture";
 import type { AssetRecord } from "../records";

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 interface DefaultMarkProps {
   isDefault: boolean;

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { StyleSheet } from "react-native";
 import { CopyBtn } from "@/component/button/CopyBtn";
 import { useOwned } from "@/component/useOwned";
-import { OneWrite } from "@/core/oneWrite";
+import { OneWrite } from "@/core/async/oneWrite";
 import { setDefaultAssetMobile } from "@/session/api/gateway";
 import { written } from "../api";
 import { EAccountType } from "../enums";

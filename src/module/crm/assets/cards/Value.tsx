@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { Label } from "@/component/label/Label";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 interface ValueProps {
   value: string | undefined;

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { AssetCardFrame, type CardHeader } from "../cards/AssetCardFrame";
 import { EAccountType } from "../enums";
 import { Picture } from "../Picture";

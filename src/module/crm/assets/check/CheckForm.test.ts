@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { countLogin } from "@/core/login";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { countLogin } from "@/core/storage/login";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../../server/backend";
 import { countsIn } from "../../../../../server/world/assets/assets";

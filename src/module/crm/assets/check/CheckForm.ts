@@ -1,7 +1,7 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
-import { failureText } from "@/core/failureText";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { EAccountType } from "../enums";
 import { askForPlatform, askForReason, askIfCorrect, askToConfirm } from "../fields/questions";
 import { LastWrite } from "../LastWrite";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View } from "react-native";
-import { asText } from "@/core/answer";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
+import { asText } from "@/core/reading/answer";
 import { ACCOUNTS, type AccountKind, type AccountLine, FIELD_RULES } from "../accounts";
 import { DefaultMark } from "../cards/DefaultMark";
 import { Value } from "../cards/Value";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import { type Id, isRecord } from "@/core/answer";
-import { LatestLoads, type Load } from "@/core/latest";
+import { LatestLoads, type Load } from "@/core/async/latest";
+import { type Id, isRecord } from "@/core/reading/answer";
 import {
   digitalAssetCheckDetail,
   digitalAssetCheckSubmit,

@@ -7,7 +7,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 interface EditButtonProps {
   txt: string;

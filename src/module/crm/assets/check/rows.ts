@@ -1,6 +1,6 @@
-import { asId, isRecord } from "@/core/answer";
-import { findFirstDuplicateKeyWithoutIdIndex } from "@/core/data";
-import { validateUtils } from "@/core/validate";
+import { findFirstDuplicateKeyWithoutIdIndex } from "@/core/list/rowFields";
+import { asId, isRecord } from "@/core/reading/answer";
+import { validateUtils } from "@/core/reading/validate";
 import { isFilled } from "../accounts";
 import { EAccountType, EChangeType } from "../enums";
 import { isSet, KINDS } from "../records";

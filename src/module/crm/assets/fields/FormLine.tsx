@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { LineInput } from "@/component/form/LineInput";
 import { Toggle } from "@/component/form/Toggle";
 import { Text } from "@/component/Text";
-import { asText } from "@/core/answer";
-import { colors } from "@/core/colors";
-import { toast } from "@/core/toast";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { asText } from "@/core/reading/answer";
 import type { AccountLine } from "../accounts";
 import { isSet } from "../records";
 

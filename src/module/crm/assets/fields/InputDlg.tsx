@@ -13,13 +13,13 @@ import { DividerLineH } from "@/component/card/DividerLineH";
 import { LineInput } from "@/component/form/LineInput";
 import { type Overlay, showOverlay } from "@/component/overlay/showOverlay";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { numberUtils } from "@/core/number";
+import { colors } from "@/core/look/colors";
+import { toast } from "@/core/look/toast";
+import { numberUtils } from "@/core/numbers/numberUtils";
 import { deviceInfo } from "@/core/platform/device";
 import { hideKeyboard } from "@/core/platform/keyboard";
-import { stringUtils } from "@/core/text";
-import { toast } from "@/core/toast";
-import { validateUtils } from "@/core/validate";
+import { validateUtils } from "@/core/reading/validate";
+import { stringUtils } from "@/core/text/stringUtils";
 
 export interface InputDlgProps {
   title?: string;

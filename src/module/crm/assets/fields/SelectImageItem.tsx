@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useImageUpload } from "@/component/form/image/useImageUpload";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { getHttpImgUrl } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { hideKeyboard } from "@/core/platform/keyboard";
 import { Picture } from "../Picture";
 

@@ -1,8 +1,8 @@
 import { action, actionBound, computed, makeObservable, observable, observableRef } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
-import type { Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { startTransferApply } from "@/session/api/gateway";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { loadMyAssets, loadPendingAssets, written } from "../api";

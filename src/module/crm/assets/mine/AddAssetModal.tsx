@@ -6,7 +6,7 @@ import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { type AccountKind, type AccountLine, linesOf } from "../accounts";
 import { EAccountType } from "../enums";
 import { FormLine, LineControl } from "../fields/FormLine";

@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { storeAvatar } from "../../../../../server/world/documents";
 import { EAccountType } from "../enums";

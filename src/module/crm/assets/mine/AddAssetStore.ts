@@ -1,8 +1,8 @@
 import { action, makeObservable, observableRef } from "mobx";
-import { sleep } from "@/core/data";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import { sleep } from "@/core/async/sleep";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { addAsset } from "@/session/api/gateway";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import type { AccountKind } from "../accounts";

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useState } from "react";
 import { ScrollView } from "react-native";
 import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import type { AccountKind } from "../accounts";
 import { loadMyAssets } from "../api";

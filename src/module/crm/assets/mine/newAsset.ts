@@ -1,4 +1,4 @@
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { ACCOUNTS, type AccountKind, FIELD_RULES, isFilled } from "../accounts";
 import { EAccountType } from "../enums";
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { LatestLoads } from "@/core/async/latest";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { addCollect, cancelCollect, getCustomerInfo } from "@/session/api/gateway";
 import { accepted, withData } from "@/session/api/request";
 import { type CustomerDetail, readDetail } from "./customerDetail";

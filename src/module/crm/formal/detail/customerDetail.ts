@@ -8,7 +8,7 @@ import {
   asRows,
   asText,
   type Checked,
-} from "@/core/answer";
+} from "@/core/reading/answer";
 
 export const readDetail = asRecord({
   name: asText,

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { addCustomer } from "../../../../../server/world/customers";
 import { deviceOf, PHONES } from "../../../../../server/world/sessions";

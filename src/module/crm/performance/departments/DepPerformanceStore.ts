@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Id } from "@/core/answer";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { Id } from "@/core/reading/answer";
 import { depPerfIncreaseStat, depPerformanceDetStatV2 } from "@/session/api/gateway";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { LoadedValue } from "../../statistics/load/LoadedValue";

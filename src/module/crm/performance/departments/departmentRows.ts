@@ -1,4 +1,4 @@
-import { asFlag, asId, asPage, asText } from "@/core/answer";
+import { asFlag, asId, asPage, asText } from "@/core/reading/answer";
 import { FIGURES } from "../comparison";
 
 const readPage = asPage({ ...FIGURES, depId: asId, depName: asText, isNext: asFlag });

@@ -1,4 +1,4 @@
-import { asNumber, asPage } from "@/core/answer";
+import { asNumber, asPage } from "@/core/reading/answer";
 import { formatNumberExtended } from "../../statistics/coreIndex/performanceColumns";
 import { categoryAxis, unitCaption, valueAxis } from "../chartLook";
 

@@ -7,11 +7,19 @@ import {
   type SlideFilterItem,
 } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
-import { asId, asNumber, asPage, asText, type Id, required, withDefault } from "@/core/answer";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
-import { stringUtils } from "@/core/text";
+import {
+  asId,
+  asNumber,
+  asPage,
+  asText,
+  type Id,
+  required,
+  withDefault,
+} from "@/core/reading/answer";
+import { stringUtils } from "@/core/text/stringUtils";
 import { findPerformanceClassList, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { staffTableHeader } from "../../statistics/coreIndex/performanceColumns";

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord, PageChoice } from "@/component/filter/types";
-import type { Id } from "@/core/answer";
-import { sleep } from "@/core/data";
-import { LatestLoads } from "@/core/latest";
-import { NavigationService } from "@/core/navigation";
+import { LatestLoads } from "@/core/async/latest";
+import { sleep } from "@/core/async/sleep";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { Id } from "@/core/reading/answer";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { LoadedValue } from "../../statistics/load/LoadedValue";

@@ -1,4 +1,4 @@
-import { stringUtils } from "@/core/text";
+import { stringUtils } from "@/core/text/stringUtils";
 import { staffHeadersV2 } from "../../statistics/coreIndex/performanceColumns";
 import { totalOf } from "../../statistics/figure";
 import { DateType } from "../../statistics/period/dateRange";

@@ -1,4 +1,4 @@
-import { asId, asPage, asText } from "@/core/answer";
+import { asId, asPage, asText } from "@/core/reading/answer";
 import { FIGURES } from "../comparison";
 
 const readPage = asPage({ ...FIGURES, staffId: asId, staffName: asText });

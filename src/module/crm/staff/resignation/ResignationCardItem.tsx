@@ -3,8 +3,8 @@ import { CommentBtn } from "@/component/button/CommentBtn";
 import { CardBox } from "@/component/card/CardBox";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
 import { formatUtils } from "@/core/date/format";
+import { colors } from "@/core/look/colors";
 import { cardLook } from "../cardLook";
 import type { Leaver } from "./ResignationListStore";
 

@@ -1,7 +1,7 @@
 import { action, makeObservable, observableRef } from "mobx";
 import type { LoadStaff } from "@/component/filter/DepAndStaffStore";
-import { asDate, asId, asNumber, asPage, type Checked, required } from "@/core/answer";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { asDate, asId, asNumber, asPage, type Checked, required } from "@/core/reading/answer";
 import { fetchResignationList } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { asWords, reading } from "../answers";

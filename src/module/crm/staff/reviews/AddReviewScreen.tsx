@@ -11,9 +11,9 @@ import { selectStaff } from "@/component/select/copiedStaff";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { asCallback, asId } from "@/core/answer";
-import { colors } from "@/core/colors";
-import type { ScreenProps } from "@/core/routeTable";
+import { colors } from "@/core/look/colors";
+import type { ScreenProps } from "@/core/navigation/routeTable";
+import { asCallback, asId } from "@/core/reading/answer";
 import { cardLook } from "../cardLook";
 import { ReviewFormStore } from "./ReviewFormStore";
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Id } from "@/core/answer";
-import { EventBus, EventTypes } from "@/core/events";
-import { OneWrite } from "@/core/oneWrite";
+import { EventBus, EventTypes } from "@/core/async/events";
+import { OneWrite } from "@/core/async/oneWrite";
+import type { Id } from "@/core/reading/answer";
 import { Urges } from "../Urges";
 import type { ReviewRecordListStore } from "./ReviewRecordListStore";
 

@@ -1,13 +1,13 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
 import { loadCopiedStaff, saveCopiedStaff } from "@/component/select/copiedStaff";
-import { asId, asRows, type Checked, type Id, required } from "@/core/answer";
-import { EventBus, EventTypes } from "@/core/events";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { EventBus, EventTypes } from "@/core/async/events";
+import { LatestLoads } from "@/core/async/latest";
+import { OneWrite, type WriteScreen } from "@/core/async/oneWrite";
 import { logFailure } from "@/core/log/failure";
-import { OneWrite, type WriteScreen } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { asId, asRows, type Checked, type Id, required } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { asWords } from "../answers";
 import { submitReview } from "./api";
 

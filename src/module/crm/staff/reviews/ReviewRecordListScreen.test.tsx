@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { fetchReviewList } from "@/session/api/gateway";
 import { ReviewCardItem } from "./cards";
 import { ReviewRecordListScreen } from "./ReviewRecordListScreen";

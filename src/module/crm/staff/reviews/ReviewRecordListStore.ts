@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observable } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord } from "@/component/filter/types";
-import type { Id } from "@/core/answer";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import type { Id } from "@/core/reading/answer";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
 import { isManagerPeople } from "@/session/roles";
 import type { StaffPreset } from "../routes";

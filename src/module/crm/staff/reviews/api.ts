@@ -1,4 +1,12 @@
-import { asDate, asId, asPage, asRows, type Checked, type Id, required } from "@/core/answer";
+import {
+  asDate,
+  asId,
+  asPage,
+  asRows,
+  type Checked,
+  type Id,
+  required,
+} from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 import { asWords, reading } from "../answers";

@@ -6,7 +6,7 @@ import { DividerLineH } from "@/component/card/DividerLineH";
 import { Label } from "@/component/label/Label";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { cardLook } from "../cardLook";
 import type { Review } from "./api";
 import type { CardAction } from "./ReviewActions";

@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { alert } from "@/component/alert/AppAlert";
 import { saveCopiedStaff } from "@/component/select/copiedStaff";
-import { countLogin } from "@/core/login";
-import { NavigationService } from "@/core/navigation";
-import { appStorage, STORAGE_KEY } from "@/core/storage";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { appStorage, STORAGE_KEY } from "@/core/storage/appStorage";
+import { countLogin } from "@/core/storage/login";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
 import { heldCall } from "@/testing/heldCall";
 import { startLocalApp } from "@/testing/localApp";

@@ -5,9 +5,9 @@ import { SelectDepAndStaffView } from "@/component/filter/SelectDepAndStaffView"
 import { NavigationHeader } from "@/component/Header";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { asNumber } from "@/core/answer";
 import { RefreshState } from "@/core/list/refreshState";
-import type { GivenParams, ScreenProps } from "@/core/routeTable";
+import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
+import { asNumber } from "@/core/reading/answer";
 import { EStandardType } from "@/session/enums/staffReview";
 import { Table } from "../../statistics/table/Table";
 import { readStaffPreset } from "../answers";

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from "react";
 import { ScrollView } from "react-native";
 import { RefreshControl } from "@/component/list/RefreshControl";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { EStandardType } from "@/session/enums/staffReview";
 import { PerformanceTablePanel } from "../../statistics/table/PerformanceTablePanel";
 import { cardLook } from "../cardLook";

@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, observableRef } from "mobx";
-import type { Load } from "@/core/latest";
+import type { Load } from "@/core/async/latest";
 import { Paging } from "@/core/list/Paging";
 import { type EDayType, EStandardType } from "@/session/enums/staffReview";
 import { LoadedValue } from "../../statistics/load/LoadedValue";

@@ -1,4 +1,12 @@
-import { asFlag, asId, asNumber, asPage, asRecord, asText, type Checked } from "@/core/answer";
+import {
+  asFlag,
+  asId,
+  asNumber,
+  asPage,
+  asRecord,
+  asText,
+  type Checked,
+} from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { asFigure } from "../../statistics/figure";
 import { asCount, asWords, reading } from "../answers";

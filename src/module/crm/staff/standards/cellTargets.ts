@@ -1,6 +1,6 @@
 import { periodUtils } from "@/core/date/periods";
 import { phoneDay } from "@/core/date/phoneDay";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { panelEnum } from "@/session/enums/formalCustomer";
 import { EReviewStatusType } from "@/session/enums/staffReview";
 import type { StaffPreset } from "../routes";

@@ -1,4 +1,4 @@
-import { getEmptyValueKeys } from "@/core/data";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { taskFinishTableHeader } from "../../statistics/columns";
 import { totalOf } from "../../statistics/figure";
 import type { Columns } from "../../statistics/table/types";

@@ -1,4 +1,4 @@
-import { getEmptyValueKeys } from "@/core/data";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
 import {
   EDayType,
   EDayTypeValueKeys,

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import type { Id } from "@/core/answer";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
+import type { Id } from "@/core/reading/answer";
 import { type Card, cardFigures } from "./progressTable";
 
 interface ProgressCardsProps {

@@ -9,9 +9,9 @@ import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewCompon
 import { NavigationHeader } from "@/component/Header";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { asNumber } from "@/core/answer";
-import { NavigationService } from "@/core/navigation";
-import type { ScreenProps } from "@/core/routeTable";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { ScreenProps } from "@/core/navigation/routeTable";
+import { asNumber } from "@/core/reading/answer";
 import { Table } from "../../statistics/table/Table";
 import { FilterSign } from "../../widgets/FilterSign";
 import { cardLook } from "../cardLook";

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { DateChooseMode, periodAt } from "@/component/calendar/period";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import type { Fields } from "../../../../../server/call";
 import { crmTasksOf } from "../../../../../server/world/staff/crmTasks";

@@ -1,4 +1,12 @@
-import { asFlag, asId, asNumber, asPage, type Checked, type Id, required } from "@/core/answer";
+import {
+  asFlag,
+  asId,
+  asNumber,
+  asPage,
+  type Checked,
+  type Id,
+  required,
+} from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 import { asCount, asWords, reading } from "../answers";

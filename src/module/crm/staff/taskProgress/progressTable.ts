@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { getEmptyValueKeys } from "@/core/data";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
+import type { Id } from "@/core/reading/answer";
 import { totalOf } from "../../statistics/figure";
 import type { Columns } from "../../statistics/table/types";
 import { RuleIdEnum } from "../../taskEnums";

@@ -1,9 +1,9 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import type { Id } from "@/core/answer";
-import { failureText } from "@/core/failureText";
+import { LatestLoads } from "@/core/async/latest";
 import type { Envelope } from "@/core/http/jxFetch";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { staffCardPerfStat, staffHomePagePerfStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { DateType, getDateRange } from "../period/dateRange";

@@ -7,7 +7,7 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
 import { panelEnum, sortEnum } from "@/core/enums/crm";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { NO_FIGURE } from "../figure";
 import { CardTitle } from "./CardTitle";
 import type { OpportunityOverview } from "./cardData";

@@ -1,3 +1,4 @@
+import { toPercentage } from "@/core/numbers/percent";
 import {
   asDate,
   asId,
@@ -8,8 +9,7 @@ import {
   type Checked,
   required,
   withDefault,
-} from "@/core/answer";
-import { toPercentage } from "@/core/data";
+} from "@/core/reading/answer";
 import { asFigure, type Figure } from "../figure";
 
 export const asComposition = asRecord({

@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Envelope } from "@/core/http/jxFetch";
-import { NavigationService } from "@/core/navigation";
+import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import type { ChartPageProps } from "@/core/platform/chartDocument";
-import { toast } from "@/core/toast";
 import { heldCall } from "@/testing/heldCall";
 import { legendEntries } from "../chart/ring";
 import { BusinessStatCard } from "./BusinessStatCard";

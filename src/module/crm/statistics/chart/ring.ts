@@ -1,4 +1,5 @@
-import { getRandomColor, toPercentage } from "@/core/data";
+import { getRandomColor } from "@/core/look/figures";
+import { toPercentage } from "@/core/numbers/percent";
 
 const PALETTE = [
   "#FB4B77",

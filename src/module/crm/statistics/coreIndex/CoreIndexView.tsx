@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { TabsView } from "@/component/tab/TabsView";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { ECoreIndexTabKeys } from "../enums";
 import { coreIndexTabItems } from "../options";
 import type { IDateTabItem } from "../period/dateOptions";

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
-import { setCountFontSize } from "@/core/data";
+import { colors } from "@/core/look/colors";
+import { setCountFontSize } from "@/core/look/figures";
 import type { Figure } from "../figure";
 
 interface DataCardBoxProps {

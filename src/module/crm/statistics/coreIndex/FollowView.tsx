@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { View } from "react-native";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { dailyStatApi } from "../dailyStatApi";
 import { EUnReachType } from "../enums";
 import type { IDateTabItem } from "../period/dateOptions";

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { ScrollView, View } from "react-native";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "../cards/CardTitle";
 import { getCustomerAnalysisHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";

@@ -3,7 +3,7 @@ import { useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { ViewMore } from "@/component/card/ViewMore";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "../cards/CardTitle";
 import { dailyStatApi } from "../dailyStatApi";
 import { EUnReachType } from "../enums";

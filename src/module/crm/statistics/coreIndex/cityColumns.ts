@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { numberUtils } from "@/core/number";
+import { numberUtils } from "@/core/numbers/numberUtils";
+import type { Id } from "@/core/reading/answer";
 import { customerDistributeCityHeader } from "../columns";
 import { totalOf } from "../figure";
 import type { Columns } from "../table/types";

@@ -1,5 +1,5 @@
-import { getEmptyValueKeys } from "@/core/data";
-import { NavigationService } from "@/core/navigation";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { finishTableHeader, followTableHeader, potentialTableHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { ETableDimensionType } from "../enums";

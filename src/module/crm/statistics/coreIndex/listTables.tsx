@@ -1,6 +1,6 @@
 import { useCallback, useEffect } from "react";
 import { useOwned } from "@/component/useOwned";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { LoadedValue } from "../load/LoadedValue";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
 import {

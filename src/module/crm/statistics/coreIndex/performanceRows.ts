@@ -1,4 +1,4 @@
-import type { RouteTarget } from "@/core/routeTable";
+import type { RouteTarget } from "@/core/navigation/routeTable";
 import { performanceTableHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { EDateKeys } from "../enums";

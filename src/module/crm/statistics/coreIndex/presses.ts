@@ -1,6 +1,6 @@
-import type { Id } from "@/core/answer";
 import { BusinessFlagEnum, FollowPanelEnum, panelEnum } from "@/core/enums/crm";
-import type { RouteTarget } from "@/core/routeTable";
+import type { RouteTarget } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import { ECoreIndexType, ETableDimensionType, EUnReachType } from "../enums";
 import type { IDateTabItem } from "../period/dateOptions";
 

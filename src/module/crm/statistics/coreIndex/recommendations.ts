@@ -1,5 +1,5 @@
-import { getEmptyValueKeys } from "@/core/data";
-import { decimal } from "@/core/decimal";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { decimal } from "@/core/numbers/decimal";
 import { dailyStatApi } from "../dailyStatApi";
 import { dataOf } from "../load/LoadedValue";
 

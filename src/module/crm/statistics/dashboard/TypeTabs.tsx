@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { PillStrip } from "../../widgets/PillStrip";
 import { defaultTypeOption, type TypeTabItem, typeTabItems } from "../options";
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { theme } from "@/component/theme";
-import type { ScreenProps } from "@/core/routeTable";
+import type { ScreenProps } from "@/core/navigation/routeTable";
 import { DailyDateTabs } from "../period/DailyDateTabs";
 import { asDateItem, defaultDateOption } from "../period/dateOptions";
 import { BusinessAnalysisTable } from "./BusinessAnalysisTable";

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { PillStrip, type PillTab, type ScreenTabsProps } from "../../widgets/PillStrip";
 
 /** Tabs as pills, the current one filled. */

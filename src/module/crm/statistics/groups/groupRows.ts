@@ -1,8 +1,8 @@
 import type { Period } from "@/component/calendar/period";
-import { asId, asNumber, asPage, asText, withDefault } from "@/core/answer";
-import { toPercentage } from "@/core/data";
 import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
-import type { RouteTarget } from "@/core/routeTable";
+import type { RouteTarget } from "@/core/navigation/routeTable";
+import { toPercentage } from "@/core/numbers/percent";
+import { asId, asNumber, asPage, asText, withDefault } from "@/core/reading/answer";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { createdIn } from "../coreIndex/presses";

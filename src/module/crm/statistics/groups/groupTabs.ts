@@ -1,4 +1,4 @@
-import { asNumber, isRecord } from "@/core/answer";
+import { asNumber, isRecord } from "@/core/reading/answer";
 
 /** The attributes by which the server groups opportunities. */
 export enum TabTypeEnum {

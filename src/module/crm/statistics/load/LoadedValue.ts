@@ -1,8 +1,8 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
 import { requirePage } from "@/core/list/pageAnswer";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { asFigure, type Figure, NO_FIGURE } from "../figure";
 
 /** The data of an answer. A refusal that the HTTP client lets pass mustn't read as no data. */

@@ -1,7 +1,7 @@
-import type { Id } from "@/core/answer";
-import { sleep } from "@/core/data";
-import { failureText } from "@/core/failureText";
-import { toast } from "@/core/toast";
+import { sleep } from "@/core/async/sleep";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
 import { LoadedValue } from "./LoadedValue";
 
 /** How long the loading toast acknowledges the press on a row whose sub rows are at hand. */

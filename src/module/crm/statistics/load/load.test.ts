@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { dataOf, LoadedValue } from "./LoadedValue";
 import { rowsOrState } from "./tableOfLoad";
 import { UnfoldingRows } from "./UnfoldingRows";

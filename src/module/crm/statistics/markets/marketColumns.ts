@@ -1,4 +1,4 @@
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { marketStateTableHeader } from "../columns";
 import { totalOf } from "../figure";
 import type { Columns, TableColumn } from "../table/types";

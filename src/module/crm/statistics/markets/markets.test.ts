@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
 import { fullMarketStateTableHeader } from "../columns";
 import { MarketStateListStore } from "./MarketStateListStore";

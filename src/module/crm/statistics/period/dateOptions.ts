@@ -1,6 +1,6 @@
 import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
-import { asText, isRecord } from "@/core/answer";
 import { dateUtils } from "@/core/date/dateUtils";
+import { asText, isRecord } from "@/core/reading/answer";
 import { EDateKeys } from "../enums";
 
 /** A period of the dashboard. One from the calendar has nothing but its dates. */

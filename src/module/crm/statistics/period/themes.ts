@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 /**
  * "dark" stands on the dashboard's coloured header, "light" on white. The row itself leaves its

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { isManager } from "@/session/roles";
 import { onCard, ScreenTabs } from "../groups/ScreenTabs";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";

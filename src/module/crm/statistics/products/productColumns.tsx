@@ -1,4 +1,4 @@
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { productSellTableHeader } from "../columns";
 import { asFigure } from "../figure";
 import { renderRateInfo } from "../renderRateInfo";

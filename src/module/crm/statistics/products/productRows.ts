@@ -1,6 +1,6 @@
 import type { Period } from "@/component/calendar/period";
-import type { Id } from "@/core/answer";
-import type { RouteTarget } from "@/core/routeTable";
+import type { RouteTarget } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import { isManager } from "@/session/roles";
 import { dailyStatApi } from "../dailyStatApi";
 import { dataOf } from "../load/LoadedValue";

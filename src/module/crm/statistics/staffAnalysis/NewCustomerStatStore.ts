@@ -1,10 +1,10 @@
 import { computed, makeObservable, observable, override } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
-import { asDate, asNumber, asPage, asRecord, withDefault } from "@/core/answer";
-import { colors } from "@/core/colors";
 import { dateUtils } from "@/core/date/dateUtils";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { colors } from "@/core/look/colors";
+import { asDate, asNumber, asPage, asRecord, withDefault } from "@/core/reading/answer";
 import {
   pageOpsNewCustomerStat,
   pageStaffSalesDailyDet,

@@ -4,7 +4,7 @@ import { type StyleProp, View, type ViewStyle } from "react-native";
 import type { Period } from "@/component/calendar/period";
 import { ViewMore } from "@/component/card/ViewMore";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { createdIn } from "../coreIndex/presses";
 import { dailyStatApi } from "../dailyStatApi";
 import { EPageType } from "../enums";

@@ -5,7 +5,7 @@ import type { Period } from "@/component/calendar/period";
 import { CardBox } from "@/component/card/CardBox";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { isManager, isOperator, isStaff } from "@/session/roles";
 import { CardTitle } from "../cards/CardTitle";
 import { getAnalysisHeaderData } from "../columns";

@@ -1,5 +1,5 @@
 import type { Period } from "@/component/calendar/period";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { EPerfType, type EStaffPerfStatType } from "../enums";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import { getDataRange } from "../period/dateOptions";

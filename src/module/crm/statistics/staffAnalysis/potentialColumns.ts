@@ -1,5 +1,5 @@
-import { asText, type Id } from "@/core/answer";
-import { getEmptyValueKeys } from "@/core/data";
+import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { asText, type Id } from "@/core/reading/answer";
 import { EPageType } from "../enums";
 import type { Figure } from "../figure";
 import { type Columns, sharedColumns, type TableColumn, type TableRow } from "../table/types";

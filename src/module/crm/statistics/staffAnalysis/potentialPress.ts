@@ -1,7 +1,7 @@
-import type { Id } from "@/core/answer";
 import { BusinessFlagEnum, EBusinessTabsMapKey, panelEnum } from "@/core/enums/crm";
-import { NavigationService } from "@/core/navigation";
-import type { RouteTarget } from "@/core/routeTable";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import type { RouteTarget } from "@/core/navigation/routeTable";
+import type { Id } from "@/core/reading/answer";
 import { ETableType } from "./newCustomerEnums";
 import { STATE_COUNT } from "./potentialColumns";
 

@@ -1,5 +1,5 @@
-import type { Id } from "@/core/answer";
-import { stringUtils } from "@/core/text";
+import type { Id } from "@/core/reading/answer";
+import { stringUtils } from "@/core/text/stringUtils";
 import { dailyStatApi } from "../dailyStatApi";
 import type { Figure } from "../figure";
 import { dataOf } from "../load/LoadedValue";

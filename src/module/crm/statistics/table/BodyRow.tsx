@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { cellTexts, subText } from "./cells";
 import { CELL_HEIGHT, cellWidth, look } from "./look";
 import { Cells } from "./Sideways";

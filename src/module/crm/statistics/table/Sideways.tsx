@@ -8,7 +8,7 @@ import {
   useState,
 } from "react";
 import { Animated, type ScrollView, StyleSheet, View } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { useNativeDriver } from "@/core/platform/animation";
 import { useHeldInView } from "./useHeldInView";
 

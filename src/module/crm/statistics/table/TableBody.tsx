@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { Footer, type RefreshableProps } from "@/component/list/useRefreshable";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { BodyRow, type RowPlan } from "./BodyRow";
 import type { Line } from "./tableState";
 

@@ -1,5 +1,5 @@
-import { asDate, asText } from "@/core/answer";
 import { dateUtils } from "@/core/date/dateUtils";
+import { asDate, asText } from "@/core/reading/answer";
 import type { Columns, TableColumn, TableRow } from "./types";
 
 const SCROLLING_WIDTH = 80;

@@ -1,5 +1,5 @@
 import { StyleSheet, type ViewStyle } from "react-native";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 
 export const CELL_HEIGHT = 52;
 

@@ -1,7 +1,7 @@
-import { asDate } from "@/core/answer";
-import { percentToPoint } from "@/core/data";
 import { dateUtils } from "@/core/date/dateUtils";
 import { type SortDirection, sortRows } from "@/core/list/sortValue";
+import { percentToPoint } from "@/core/numbers/percent";
+import { asDate } from "@/core/reading/answer";
 import type { Columns, SortDataType, TableColumn } from "./types";
 
 export interface Sort {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 
 /** What a row can tell the table, beside the fields that its columns name. */
 export interface RowMarks {

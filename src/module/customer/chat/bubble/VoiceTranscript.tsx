@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "rea
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { transcribeChatVoice } from "@/session/api/bff/chatRecords";
 import { BLUE } from "../look";
 import { useOneRun } from "../useOneRun";

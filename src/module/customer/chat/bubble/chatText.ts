@@ -1,6 +1,6 @@
-import { asText } from "@/core/answer";
 import { dayjs } from "@/core/date/dayjs";
 import { isoTime } from "@/core/date/parse";
+import { asText } from "@/core/reading/answer";
 
 const MINUTE = 60_000;
 

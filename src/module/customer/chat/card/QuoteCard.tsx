@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { getHttpImgUrl } from "@/core/data";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { ChatIcon } from "../ChatIcon";
 import { AMBER, GREY } from "../look";
 import { common } from "./layout";

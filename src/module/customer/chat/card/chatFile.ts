@@ -1,4 +1,4 @@
-import { getHttpImgUrl } from "@/core/data";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
 import { download } from "@/core/platform/transfer";

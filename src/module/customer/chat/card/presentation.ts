@@ -1,4 +1,4 @@
-import { asNumber, isRecord } from "@/core/answer";
+import { asNumber, isRecord } from "@/core/reading/answer";
 import { metaLine } from "../../contactTexts";
 import {
   canonicalDocId,

@@ -1,5 +1,5 @@
-import { isId64 } from "@/core/ids";
-import { originOf } from "@/core/url";
+import { isId64 } from "@/core/reading/ids";
+import { originOf } from "@/core/text/url";
 
 /** What a card carries was written by whoever sent it. These give what is fit to show or to use. */
 

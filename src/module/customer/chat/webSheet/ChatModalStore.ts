@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { asId, asPage, asText, type Id, required } from "@/core/answer";
-import { isId } from "@/core/ids";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { asId, asPage, asText, type Id, required } from "@/core/reading/answer";
+import { isId } from "@/core/reading/ids";
 import { withData } from "@/session/api/request";
 import { fetchWxCustomerContacts } from "@/session/api/workphone";
 import { type ChatNeeds, ChatRecordStore } from "../ChatRecordStore";

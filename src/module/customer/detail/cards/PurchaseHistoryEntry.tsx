@@ -3,7 +3,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useLazyPart } from "@/component/useLazyPart";
-import type { Id } from "@/core/answer";
+import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 
 const loadHistory = () =>

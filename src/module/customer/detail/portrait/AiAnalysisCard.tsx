@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { colors } from "@/core/colors";
+import { colors } from "@/core/look/colors";
 import { gradient } from "@/core/platform/gradient";
 import type { ShownPortrait } from "@/session/api/bff/friends";
 import { AiSparkle } from "../icons";

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { ManagerStore } from "./ManagerStore";
 import { isDone, percentDone, progressOf } from "./taskCards";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { LatestLoads } from "@/core/async/latest";
 import { dateUtils } from "@/core/date/dateUtils";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import { failureText } from "@/core/reading/failureText";
 import { homeApi } from "../api";
 import { formatTaskData, type TaskGroup } from "./taskCards";
 

@@ -3,7 +3,7 @@ import { CommentBtn } from "@/component/button/CommentBtn";
 import { CardBox } from "@/component/card/CardBox";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "@/module/crm/statistics/cards/CardTitle";
 import { cardStyles } from "../cardStyles";
 

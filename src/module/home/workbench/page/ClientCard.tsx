@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { setCountFontSize } from "@/core/data";
 import { dateUtils } from "@/core/date/dateUtils";
 import { panelEnum as businessPanel } from "@/core/enums/crm";
-import { NavigationService } from "@/core/navigation";
+import { setCountFontSize } from "@/core/look/figures";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { gradient } from "@/core/platform/gradient";
 import { NO_FIGURE } from "@/module/crm/statistics/figure";
 import { panelEnum as formalPanel, waitServicePanelEnum } from "@/session/enums/formalCustomer";

@@ -1,7 +1,7 @@
 import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
-import { NavigationService, openRoute } from "@/core/navigation";
-import { OneWrite } from "@/core/oneWrite";
-import { toast } from "@/core/toast";
+import { OneWrite } from "@/core/async/oneWrite";
+import { toast } from "@/core/look/toast";
+import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
 import { mdByEventType } from "@/session/trackingEvents";
 import type { HomePageStore } from "../HomePageStore";
 import { eventOfWayTo, type QuickEntry, taskManageList } from "./quickAccess";

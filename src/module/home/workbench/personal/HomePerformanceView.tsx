@@ -2,7 +2,7 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { useOwned } from "@/component/useOwned";
-import { NavigationService } from "@/core/navigation";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { RecordsPanel } from "@/module/crm/performance/RecordsPanel";
 import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard";
 import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { createBackend } from "../../../../../server/backend";
 import { LEVEL, staffOf } from "../../../../../server/world/people";

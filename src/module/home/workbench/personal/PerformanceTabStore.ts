@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
-import type { Id } from "@/core/answer";
-import { sleep } from "@/core/data";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { sleep } from "@/core/async/sleep";
 import { RefreshState } from "@/core/list/refreshState";
-import { stringUtils } from "@/core/text";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
+import type { Id } from "@/core/reading/answer";
+import { failureText } from "@/core/reading/failureText";
+import { stringUtils } from "@/core/text/stringUtils";
 import { StaffRecordsStore } from "@/module/crm/performance/StaffRecordsStore";
 import { getDateRange } from "@/module/crm/statistics/period/dateRange";
 import { isManagerPeople } from "@/session/roles";

@@ -1,5 +1,5 @@
-import { asRecord, finiteNumber, maybe, trimmedText } from "@/core/answer";
-import { parseJson } from "@/core/json";
+import { asRecord, finiteNumber, maybe, trimmedText } from "@/core/reading/answer";
+import { parseJson } from "@/core/reading/json";
 import { BUSINESS_ERROR_CODE } from "@/session/businessError";
 
 export const EXPORT_FAILED = "对账单导出失败，请稍后重试";

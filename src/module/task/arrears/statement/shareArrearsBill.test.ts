@@ -1,8 +1,8 @@
 import { autorun } from "mobx";
 import { beforeEach, expect, test, vi } from "vitest";
+import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { toast } from "@/core/toast";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../../server/backend";

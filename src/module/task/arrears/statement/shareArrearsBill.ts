@@ -1,8 +1,8 @@
-import { asRecord, asText } from "@/core/answer";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
 import { nativeModule } from "@/core/platform/nativeModule";
-import { toast } from "@/core/toast";
+import { asRecord, asText } from "@/core/reading/answer";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { resolveCustomerWxAccount } from "@/session/api/bff/tasks";

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { shanghaiDay } from "@/core/businessDay";
+import { shanghaiDay } from "@/core/date/businessDay";
 import { ACCENT_FILL, look } from "../../card/look";
 import type { PlanProposal } from "../../planItem";
 import { WaitingTiles } from "../../WaitingTiles";

@@ -6,7 +6,7 @@ import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { businessToday, type Instant } from "@/core/businessDay";
+import { businessToday, type Instant } from "@/core/date/businessDay";
 import { look, WARNING } from "../../card/look";
 import { FollowupDateField } from "../../FollowupDateField";
 import type { PlanPayload } from "../../planEntry";

@@ -1,5 +1,10 @@
-import type { Id } from "@/core/answer";
-import { followupDateTime, type Instant, isFollowupDay, shanghaiDay } from "@/core/businessDay";
+import {
+  followupDateTime,
+  type Instant,
+  isFollowupDay,
+  shanghaiDay,
+} from "@/core/date/businessDay";
+import type { Id } from "@/core/reading/answer";
 import type { PlanActionEntry, PlanPayload } from "../../planEntry";
 import type { PlanItem, PlanProposal } from "../../planItem";
 import type { WaitingType } from "../../visit/activityDraft";

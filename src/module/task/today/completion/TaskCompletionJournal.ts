@@ -1,9 +1,9 @@
-import { isUuid } from "@/core/ids";
-import { JOURNAL_LIMIT, openJournal } from "@/core/journal";
 import { randomUUID } from "@/core/platform/random";
 import { deviceStorage } from "@/core/platform/storage";
 import type { DeviceStorage } from "@/core/platform/types";
-import { sha256Hex } from "@/core/sha256";
+import { isUuid } from "@/core/reading/ids";
+import { JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
+import { sha256Hex } from "@/core/text/sha256";
 import { isPositiveWhole } from "../snapshotMeta";
 import {
   completionRequestHash,

@@ -1,7 +1,7 @@
-import { isRecord } from "@/core/answer";
-import { isFollowupDay } from "@/core/businessDay";
-import { isId64, isUuid } from "@/core/ids";
-import { sha256Hex } from "@/core/sha256";
+import { isFollowupDay } from "@/core/date/businessDay";
+import { isRecord } from "@/core/reading/answer";
+import { isId64, isUuid } from "@/core/reading/ids";
+import { sha256Hex } from "@/core/text/sha256";
 import { isPositiveWhole } from "../snapshotMeta";
 
 /** What is stored of a completion before it is sent. Phones hold these: the form never changes. */

@@ -1,5 +1,5 @@
-import { isRecord } from "@/core/answer";
 import type { Envelope } from "@/core/http/jxFetch";
+import { isRecord } from "@/core/reading/answer";
 import {
   isReceiptOfManaged,
   isReceiptOfSnapshot,

@@ -1,5 +1,5 @@
-import { anything, isFilledText, isRecord } from "@/core/answer";
 import { randomUUID } from "@/core/platform/random";
+import { anything, isFilledText, isRecord } from "@/core/reading/answer";
 import { completeAiTask } from "@/session/api/bff/tasks";
 import { withData } from "@/session/api/request";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";

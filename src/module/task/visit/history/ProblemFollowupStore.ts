@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
+import { failureText } from "@/core/reading/failureText";
 import { presentIdentity } from "@/session/presentIdentity";
 import type { TaskPlanStore } from "../../plan/TaskPlanStore";
 import { planDetail } from "../../planApi";

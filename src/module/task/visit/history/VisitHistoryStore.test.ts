@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { businessToday, contactTimestamp } from "@/core/businessDay";
+import { businessToday, contactTimestamp } from "@/core/date/businessDay";
 import { presentIdentity } from "@/session/presentIdentity";
 import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { businessToday } from "@/core/businessDay";
-import { failureText } from "@/core/failureText";
-import { isId64 } from "@/core/ids";
-import { LatestLoads } from "@/core/latest";
-import { NavigationService } from "@/core/navigation";
+import { LatestLoads } from "@/core/async/latest";
+import { businessToday } from "@/core/date/businessDay";
+import { NavigationService } from "@/core/navigation/NavigationService";
+import { failureText } from "@/core/reading/failureText";
+import { isId64 } from "@/core/reading/ids";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanReceipt } from "../../planReceipt";
 import type { PurchaseActivityRecord } from "../../visitRecord";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
 import { copyText } from "@/core/platform/clipboard";
+import { failureText } from "@/core/reading/failureText";
 import { openMomentsWechatApp } from "@/core/share/momentsShare";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import { type AiTask, isRuleTask } from "../../aiTask";

@@ -1,4 +1,4 @@
-import { asList, asRows, asText, maybe, text, withDefault } from "@/core/answer";
+import { asList, asRows, asText, maybe, text, withDefault } from "@/core/reading/answer";
 
 const textOrEmpty = withDefault(maybe(text), "");
 

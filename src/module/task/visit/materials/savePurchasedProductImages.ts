@@ -1,10 +1,10 @@
-import { failureText } from "@/core/failureText";
 import { deviceInfo } from "@/core/platform/device";
 import { requestAndroidPermissions } from "@/core/platform/permissions";
 import { randomUUID } from "@/core/platform/random";
-import { sha256Hex } from "@/core/sha256";
+import { failureText } from "@/core/reading/failureText";
 import { prepareMomentsImageUpload, removeMomentsCachedFile } from "@/core/share/momentsMedia";
 import { savePurchasedImages } from "@/core/share/momentsShare";
+import { sha256Hex } from "@/core/text/sha256";
 import { demandIdentity } from "../purchaseIdentity";
 
 const LARGEST_IMAGE = 10 * 1024 * 1024;

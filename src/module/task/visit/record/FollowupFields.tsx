@@ -3,7 +3,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { businessToday } from "@/core/businessDay";
+import { businessToday } from "@/core/date/businessDay";
 import { FollowupDateField } from "../../FollowupDateField";
 import { WaitingTiles } from "../../WaitingTiles";
 import { Control } from "../purchaseControls";

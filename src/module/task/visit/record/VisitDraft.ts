@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { inTurn } from "@/core/inTurn";
+import { inTurn } from "@/core/async/inTurn";
 import type { ActivityDraft } from "../activityDraft";
 import type { PurchaseFollowupNode } from "../purchaseFollowup";
 import { readDraft, removeDraft, writeDraft } from "../storedDrafts";

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { contactTimestamp } from "@/core/businessDay";
+import { contactTimestamp } from "@/core/date/businessDay";
 import { deviceStorage } from "@/core/platform/storage";
 import { trackResult } from "@/core/usage/usageTracker";
 import { currentLogin } from "@/session/currentLogin";

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { failureText } from "@/core/failureText";
+import { failureText } from "@/core/reading/failureText";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanReceipt } from "../../planReceipt";
 import { restoreActivityDraft } from "../activityDraft";

@@ -1,4 +1,4 @@
-import { failureText } from "@/core/failureText";
+import { failureText } from "@/core/reading/failureText";
 import type { PlanReceipt } from "../../planReceipt";
 import type { VisitEntry } from "../activityPayload";
 import type { PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";

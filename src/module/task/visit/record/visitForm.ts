@@ -1,4 +1,4 @@
-import { followupDateTime, shanghaiDay } from "@/core/businessDay";
+import { followupDateTime, shanghaiDay } from "@/core/date/businessDay";
 import { isoTime } from "@/core/date/parse";
 import {
   type ActivityDraft,

@@ -1,4 +1,4 @@
-import { followupDateTime } from "@/core/businessDay";
+import { followupDateTime } from "@/core/date/businessDay";
 import type { ActivityDraft } from "../activityDraft";
 import { type ActivityPayload, activityPayload, type VisitCustomer } from "../activityPayload";
 import type { Arrangement } from "../PurchaseFollowupWorkflow";

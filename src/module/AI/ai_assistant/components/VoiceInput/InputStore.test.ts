@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { toast } from "@/core/toast";
+import { toast } from "@/core/look/toast";
 import { BotChatService } from "../../../bot/CozeSSESvc";
 import { InputStore } from "./InputStore";
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { failureText } from "@/core/failureText";
-import { LatestLoads } from "@/core/latest";
+import { LatestLoads } from "@/core/async/latest";
+import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files";
 import type { PickedImage } from "@/core/platform/types";
-import { toast } from "@/core/toast";
+import { failureText } from "@/core/reading/failureText";
 import { CozeSSESvc, type UploadedImage } from "../../../bot/CozeSSESvc";
 
 const MAX_IMAGES = 3;

@@ -1,0 +1,37 @@
+import { expect, it } from "vitest";
+import { toast } from "../look/toast";
+import { countLogin } from "../storage/login";
+import { LatestLoads } from "./latest";
+
+it("makes a load late by a newer one, by the owner's end and by another login", () => {
+  const loads = new LatestLoads();
+  const first = loads.begin();
+  const nextPage = loads.join();
+  expect([first.late, nextPage.late]).toEqual([false, false]);
+
+  const second = loads.begin();
+  expect([first.late, nextPage.late, second.late]).toEqual([true, true, false]);
+  countLogin();
+  expect(second.late).toBe(true);
+
+  const third = loads.begin();
+  loads.dispose();
+  expect(third.late).toBe(true);
+});
+
+it("a load takes its own loading toast with it, and nobody else's", async () => {
+  const never = new Promise(() => {});
+  const [left, right] = [new LatestLoads(), new LatestLoads()];
+  left.begin().underToast(never);
+  await right.begin().underToast(Promise.resolve());
+  expect(toast.current?.kind).toBe("loading");
+  left.begin();
+  expect(toast.current).toBeNull();
+
+  const load = right.begin();
+  load.underToast(never, "刷新中");
+  expect(toast.current?.text).toBe("刷新中");
+  right.dispose();
+  load.underToast(never);
+  expect(toast.current).toBeNull();
+});

@@ -1,0 +1,58 @@
+import { currentAppState, onAppStateChange } from "../platform/appState";
+import { onNetworkChange } from "../platform/network";
+
+/** Ages in milliseconds after which a bottom tab loads its data anew when it is shown again. */
+export const TAB_STALENESS = { task: 30_000, customer: 60_000, data: 10_000 } as const;
+
+export interface Poller {
+  start(): void;
+  stop(): void;
+}
+
+const phoneSignals = { currentAppState, onAppStateChange, onNetworkChange };
+
+/**
+ * Runs a poller only while the app is in front and the phone is online. `onStop` follows every
+ * stop. Gives the function that ends the binding, made to be returned from an effect.
+ */
+export function bindForegroundPolling(
+  poller: Poller,
+  onStop?: () => void,
+  phone = phoneSignals,
+): () => void {
+  let inFront = phone.currentAppState() === "active";
+  let reachable = true;
+  let running = false;
+  let unbound = false;
+
+  const stop = () => {
+    poller.stop();
+    onStop?.();
+  };
+  const evaluate = () => {
+    const wanted = inFront && reachable;
+    if (unbound || wanted === running) return;
+    running = wanted;
+    if (wanted) poller.start();
+    else stop();
+  };
+
+  const unsubscribe = [
+    phone.onAppStateChange((state) => {
+      inFront = state === "active";
+      evaluate();
+    }),
+    phone.onNetworkChange(({ isConnected, isInternetReachable }) => {
+      if (isConnected === false || isInternetReachable === false) reachable = false;
+      else if (isConnected) reachable = true;
+      evaluate();
+    }),
+  ];
+  evaluate();
+
+  return () => {
+    unbound = true;
+    for (const end of unsubscribe) end();
+    stop();
+  };
+}

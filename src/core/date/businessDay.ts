@@ -1,0 +1,55 @@
+import { plainTime } from "./parse";
+
+/**
+ * The company's days run in UTC+8 wherever the phone is. A day is the text "YYYY-MM-DD", and the
+ * empty text stands for no day. What concerns the phone itself follows its own clock instead.
+ */
+
+const DAY_MS = 86_400_000;
+const OFFSET_MS = 8 * 3_600_000;
+
+/** A date, milliseconds since 1970, or a text with a date and a time. */
+export type Instant = Date | number | string;
+
+const isoDay = (time: number) => new Date(time).toISOString().slice(0, 10);
+
+/** Whether a text names a real day of the calendar. */
+export function isFollowupDay(text: unknown): text is string {
+  if (typeof text !== "string" || !/^\d{4}-\d\d-\d\d$/.test(text)) return false;
+  const time = Date.parse(text);
+  return !Number.isNaN(time) && isoDay(time) === text;
+}
+
+/** The instant in UTC+8 as "YYYY-MM-DDTHH:mm:ss.sss+08:00"; empty for what is no instant. */
+export function contactTimestamp(value: Instant): string {
+  const shifted = new Date(plainTime(value) + OFFSET_MS);
+  return Number.isNaN(shifted.getTime()) ? "" : shifted.toISOString().replace("Z", "+08:00");
+}
+
+/** The business day of an instant; a text that is a day already stays as it is. */
+export function shanghaiDay(value: Instant = Date.now()): string {
+  if (typeof value === "string" && /^\d{4}-\d\d-\d\d$/.test(value)) {
+    return isFollowupDay(value) ? value : "";
+  }
+  return contactTimestamp(value).slice(0, 10);
+}
+
+/** The business day of a value, or of the phone's clock when the value gives none. */
+export function businessToday(value?: Instant | null): string {
+  return shanghaiDay(value || "") || shanghaiDay();
+}
+
+/** The day that many calendar days later; weekends and holidays count. */
+export function addBusinessDays(day: string, count: number): string {
+  return isFollowupDay(day) ? isoDay(Date.parse(day) + count * DAY_MS) : "";
+}
+
+/** The start of a day as the server takes it. */
+export function followupDateTime(day: string): string {
+  return isFollowupDay(day) ? `${day}T00:00:00.000+08:00` : "";
+}
+
+/** Milliseconds until the next business day begins. */
+export function untilNextBusinessDay(now = Date.now()): number {
+  return DAY_MS - ((now + OFFSET_MS) % DAY_MS);
+}
