@@ -1,12 +1,14 @@
-import { addOpportunity, addOrder } from "../../server/world/crm/facts";
+import { addOpportunity, addOrder, factsOf } from "../../server/world/crm/facts";
 import { markets, productSystems, products } from "../../server/world/dictionaries";
 import { staffOf } from "../../server/world/people";
 import type { World } from "../../server/world/world";
 import { EPageType } from "../../src/module/crm/statistics/enums";
 import { first, type Samples } from "../samples";
 
-/** The newest order of that staff member, by an amount that stands nowhere else. */
-function newestOrder(world: World, staffId: number) {
+/** That staff member's only order: the pretend phone would ask for every page of a long list. */
+function onlyOrder(world: World, staffId: number) {
+  const facts = factsOf(world);
+  facts.orders = facts.orders.filter((one) => one.staffId !== staffId);
   const { customerId } = first(world.customers);
   return {
     params: { staffId },
@@ -15,8 +17,8 @@ function newestOrder(world: World, staffId: number) {
 }
 
 export const samples: Samples = {
-  PerformanceDetailListScreen: newestOrder,
-  PersonalPerformanceScreen: newestOrder,
+  PerformanceDetailListScreen: onlyOrder,
+  PersonalPerformanceScreen: onlyOrder,
   DepPerformanceListScreen: () => ({
     params: { depData: { label: "东门女装组", value: 111 } },
     shows: "女装一队",
@@ -26,7 +28,12 @@ export const samples: Samples = {
     params: { sysTab: "product" },
     shows: first(products).shortName,
   }),
-  MarketStateListScreen: () => ({ shows: first(Object.values(markets()).flat()).codeName }),
+  MarketStateListScreen(world, staffId) {
+    const { codeValue: marketId, codeName } = first(Object.values(markets()).flat());
+    // The busiest market comes first.
+    for (let n = 0; n < 20; n += 1) addOpportunity(world, { staffId, marketId });
+    return { shows: codeName };
+  },
   StaffAnalysisDetailListScreen: () => ({
     params: { filterData: { depId: 111, depName: "东门女装组" } },
     shows: "女装一队",
