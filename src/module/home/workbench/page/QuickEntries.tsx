@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { LineSign } from "@/component/Icon";
 import { Text } from "@/component/Text";
@@ -15,38 +15,43 @@ const SIGNS: Record<QuickEntry["icon"], [color: string, lines: string]> = {
   digitalAssets: ["#14A8C7", "M9 5H5.5v15.5h13V5H15M9 3.5h6V7H9zM8.8 13.5l2.4 2.4l4.2-4.6"],
 };
 
+/** The last one on view is cut through its sign: the row shows that it goes on. */
+const ENTRIES_ON_VIEW = 4.5;
+
 interface QuickEntriesProps {
   entries: QuickEntry[];
   onPress: (entry: QuickEntry) => void;
 }
 
-export const QuickEntries = ({ entries, onPress }: QuickEntriesProps) => (
-  <CardBox style={styles.card}>
-    <ScrollView horizontal showsHorizontalScrollIndicator={false}>
-      {entries.map((entry) => {
-        const [backgroundColor, lines] = SIGNS[entry.icon];
-        return (
-          <Pressable
-            key={entry.label}
-            accessibilityRole="button"
-            style={({ pressed }) => [styles.entry, pressed && styles.pressed]}
-            onPress={() => onPress(entry)}
-          >
-            <View aria-hidden style={[styles.sign, { backgroundColor }]}>
-              <LineSign lines={lines} size={24} color={theme.color.textOnAccent} />
-            </View>
-            <Text style={styles.label}>{entry.label}</Text>
-          </Pressable>
-        );
-      })}
-    </ScrollView>
-  </CardBox>
-);
+export function QuickEntries({ entries, onPress }: QuickEntriesProps) {
+  const width = (useWindowDimensions().width - 2 * theme.space.m) / ENTRIES_ON_VIEW;
+  return (
+    <CardBox style={styles.card}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        {entries.map((entry) => {
+          const [backgroundColor, lines] = SIGNS[entry.icon];
+          return (
+            <Pressable
+              key={entry.label}
+              accessibilityRole="button"
+              style={({ pressed }) => [styles.entry, { width }, pressed && styles.pressed]}
+              onPress={() => onPress(entry)}
+            >
+              <View aria-hidden style={[styles.sign, { backgroundColor }]}>
+                <LineSign lines={lines} size={24} color={theme.color.textOnAccent} />
+              </View>
+              <Text style={styles.label}>{entry.label}</Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+    </CardBox>
+  );
+}
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 0, paddingVertical: 0, overflow: "hidden" },
-  /** So wide that the last one on view is cut: the row shows that it goes on. */
-  entry: { width: 80, paddingVertical: 14, alignItems: "center", gap: 6 },
+  entry: { paddingVertical: 14, alignItems: "center", gap: 6 },
   pressed: { opacity: 0.6 },
   sign: { width: 44, height: 44, borderRadius: 14, alignItems: "center", justifyContent: "center" },
   label: { fontSize: theme.font.caption, color: theme.color.text },
