@@ -1,11 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { toast } from "@/core/look/toast";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { answerCalls } from "@/testing/answerCalls";
 import { startLocalApp } from "@/testing/localApp";
 import { PHONES } from "../../../../server/world/sessions";
 import { EPageType } from "../statistics/enums";
+import { tabItems } from "../statistics/products/productColumns";
 import { PotentialAnalysisListStore } from "./opportunities/PotentialAnalysisListStore";
-import { getEnablePressKeys } from "./products/ProductSellListStore";
+import { getEnablePressKeys, ProductSellListStore } from "./products/ProductSellListStore";
 import { AnalysisDetailStore } from "./staffGroups/AnalysisDetailStore";
 import { readDetailParams } from "./staffGroups/detailParams";
 import { StatisticStore } from "./statistic/StatisticStore";
@@ -80,6 +82,22 @@ test("the statistics store lifts clues, adds up new customers, and tells of all 
   expect(toast.current).toBeNull();
   await store.fetchTaskData();
   expect(toast.current?.text).toBe("服务繁忙");
+});
+
+test("an amount that outlived its choices still opens its own customers", async () => {
+  const navigate = vi.spyOn(NavigationService, "navigate").mockReturnValue(undefined);
+  const busy = { code: -1, msg: "服务繁忙" };
+  answerCalls(rows({ statDimensionId: 3, newCustomerMoney: 1 }, {}), busy, busy);
+  const days = (day: string) => ({ startDate: day, endDate: day });
+  const store = new ProductSellListStore(days("2024-05-01"), tabItems[0], {});
+  await store.load();
+  await store.chooseTab(tabItems[1] ?? expect.fail());
+  await store.choosePeriod(days("2024-06-01"));
+  store.openCustomers(store.rows?.[0] ?? expect.fail(), "newCustomerMoney");
+  expect(navigate.mock.lastCall?.[1]).toMatchObject({
+    filterData: { statDimensionId: 3, statType: 0, saleStartDate: "2024-05-01" },
+  });
+  navigate.mockRestore();
 });
 
 test("the table of opportunities holds every page of staff", async () => {

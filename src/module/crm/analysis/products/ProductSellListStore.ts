@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { type DepAndStaff, DepAndStaffStore } from "@/component/filter/DepAndStaffStore";
+import type { OptionValue } from "@/component/select/option";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { asNumber, type Id } from "@/core/reading/answer";
 import { dailyStatApi } from "../../statistics/dailyStatApi";
@@ -14,6 +15,13 @@ const fetchRows = async (filter: object) =>
 
 type SalesRow = Awaited<ReturnType<typeof fetchRows>>[number];
 
+/** The choices for which rows were asked. */
+interface Asked {
+  period: IDateTabItem;
+  tab: ProductTab;
+  whose: { staffId: OptionValue | undefined; depId: OptionValue | undefined; name: string };
+}
+
 /** An amount of nothing has no customers behind it. */
 export const getEnablePressKeys = (row: SalesRow): string[] =>
   (Object.keys(detTypeMap) as (keyof typeof detTypeMap)[]).filter((key) => asNumber(row[key]));
@@ -22,7 +30,7 @@ export const getEnablePressKeys = (row: SalesRow): string[] =>
 export class ProductSellListStore {
   readonly who: DepAndStaffStore;
   /** The last row is the total of the others. */
-  readonly answer = new LoadedValue<SalesRow[]>();
+  readonly answer = new LoadedValue<Asked & { rows: SalesRow[] }>();
 
   constructor(
     public period: IDateTabItem,
@@ -38,13 +46,13 @@ export class ProductSellListStore {
   }
 
   get rows() {
-    return this.answer.value
-      ?.slice(0, -1)
+    return this.answer.value?.rows
+      .slice(0, -1)
       .map((row) => ({ ...row, enablePressKeys: getEnablePressKeys(row) }));
   }
 
   get columns() {
-    return getProcessedHeaders(this.answer.value?.at(-1), this.tab.key, true);
+    return getProcessedHeaders(this.answer.value?.rows.at(-1), this.tab.key, true);
   }
 
   private get chosenIds() {
@@ -53,9 +61,10 @@ export class ProductSellListStore {
 
   /** A choice that has just been cleared travels as an empty text in `ids`. */
   async load(ids: object = this.chosenIds): Promise<void> {
-    await this.answer.load(
-      fetchRows({ ...getDataRange(this.period), statType: this.tab.statType, ...ids }),
-    );
+    const { period, tab } = this;
+    const whose = { ...this.chosenIds, name: this.who.staff.result?.codeName ?? "" };
+    const request = fetchRows({ ...getDataRange(period), statType: tab.statType, ...ids });
+    await this.answer.load(request.then((rows) => ({ rows, period, tab, whose })));
   }
 
   choosePeriod(period: IDateTabItem): Promise<void> {
@@ -68,12 +77,11 @@ export class ProductSellListStore {
     return this.load();
   }
 
+  /** The rows stay while the next ones load or fail, so a press goes by the choices of its row. */
   openCustomers(row: { statDimensionId?: Id }, key: string): void {
-    const filterData = {
-      ...this.chosenIds,
-      name: this.who.staff.result?.codeName ?? "",
-      ...salesFilter(row, key, this.tab, this.period),
-    };
+    if (!this.answer.value) return;
+    const { whose, tab, period } = this.answer.value;
+    const filterData = { ...whose, ...salesFilter(row, key, tab, period) };
     NavigationService.navigate("FormalListScreen", { filterData });
   }
 
