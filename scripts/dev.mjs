@@ -1,5 +1,5 @@
 // npm run dev: the app with fast refresh, talking to a local work-phone server.
-import { installPackages, startServer } from "./setup.mjs";
+import { installPackages, printAddresses, startServer } from "./setup.mjs";
 
 await installPackages();
 const { createServer } = await import("vite");
@@ -11,4 +11,4 @@ const vite = await createServer({
 await vite.listen();
 // Addresses that the server hands out lead through the page's own origin too.
 server.world.origin = new URL(vite.resolvedUrls.local[0]).origin;
-vite.printUrls();
+printAddresses(server.world.origin);

@@ -114,3 +114,7 @@ export const buildPhone = (folder = buildFolder("android"), source = root) =>
     cwd: source,
     env: { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
   });
+
+export function printAddresses(origin) {
+  console.log(`\n  Open ${origin}/desk/  (Ctrl+C ends it)\n  The app alone is at ${origin}/\n`);
+}

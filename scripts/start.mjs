@@ -1,5 +1,12 @@
 // npm start: from a fresh machine to the address of the running app.
-import { buildFolder, buildWeb, installPackages, isWebBuilt, startServer } from "./setup.mjs";
+import {
+  buildFolder,
+  buildWeb,
+  installPackages,
+  isWebBuilt,
+  printAddresses,
+  startServer,
+} from "./setup.mjs";
 
 await installPackages();
 if (!isWebBuilt()) {
@@ -13,4 +20,4 @@ const server = await start(Number(process.env.PORT ?? 8790)).catch((error) => {
   if (error.code !== "EADDRINUSE" || process.env.PORT) throw error;
   return start(0);
 });
-console.log(`\n  Open ${server.url}  (Ctrl+C ends it)\n`);
+printAddresses(server.url);

@@ -1,5 +1,6 @@
 import type { Handlers, OpenHandlers } from "./call";
 import { companyPages } from "./companyPages";
+import { desk } from "./desk";
 import { documents, shortDocuments } from "./documents";
 import { aiBot } from "./handlers/aiBot";
 import { aiTaskCompletions } from "./handlers/aiTaskCompletions";
@@ -121,4 +122,5 @@ export const services: OpenHandlers = {
   ...companyPages,
   ...knowledgeBase,
   ...aiBot,
+  ...desk,
 };
