@@ -34,6 +34,9 @@ test("the desk shows the app at a phone's size and opens the screens without a m
   }
   await control(page, "Back key").click();
   await expect(app(page).getByText(first(server.world.calls).phoneNumber).first()).toBeHidden();
+  await expect(tab(page, "待办")).toBeHidden();
+  await control(page, "Restart the app").click();
+  await expect(tab(page, "待办")).toBeVisible();
 });
 
 test("the app is left and entered again, by hand and by a push", async ({ page, server }) => {

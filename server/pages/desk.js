@@ -88,6 +88,7 @@ for (const [label, route] of Object.entries(SCREENS)) {
 }
 edition.onchange = start;
 holder.onchange = start;
+element("restart").onclick = start;
 element("push").onclick = pressPush;
 element("back").onclick = () => workPhone()?.emit("hardwareBackPress");
 element("leave").onclick = () => setAway(true);

@@ -1,6 +1,7 @@
 /**
  * The work phone's own native modules as the app uses them. A phone may lack any of them, so
  * `nativeModule` can answer nothing. A module that isn't listed here can't be reached.
+ * `docs/native-modules.md` is their contract, with payloads, events and errors.
  */
 export interface WorkPhoneModules {
   SNModule: { getSN(): Promise<string> };
