@@ -37,6 +37,8 @@ export default defineConfig(({ mode }) => ({
   build: {
     outDir: "dist/web",
     assetsInlineLimit: 0,
+    // Else the first screen carries a table of the files that every other screen needs: 6 kB.
+    modulePreload: false,
     chunkSizeWarningLimit: 1000,
     rolldownOptions: {
       // Everybody needs the first tab: it comes as one file, and not as some fifty that it shares.

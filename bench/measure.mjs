@@ -3,8 +3,12 @@ import { chromium } from "@playwright/test";
 import { chromium as browserPath } from "../scripts/chromium.cjs";
 
 const RUNS = 9;
-const TAB_CHANGES = 8;
+const ROUND_TRIPS = 3;
 const PAUSE_MS = 3000;
+/** So long somebody looks at a tab before pressing the next. */
+const LOOK_MS = 500;
+/** A text of the first screen's content: in the app, of a task card. */
+const CONTENT = { app: "标记完成", bare: "好友1" };
 /** A work phone's processor is a good deal slower than the one that measures. */
 export const SLOWED = 4;
 
@@ -36,6 +40,17 @@ function installPress() {
 function pressAtOnce() {
   window.firstPress = new Promise((resolve) => {
     addEventListener("DOMContentLoaded", () => resolve(window.pressTab("数据")));
+  });
+}
+
+/** Notes the first frame that has this text. */
+function awaitText(text) {
+  window.firstSight = new Promise((resolve) => {
+    const look = () =>
+      document.body?.textContent.includes(text)
+        ? resolve(performance.now())
+        : requestAnimationFrame(look);
+    look();
   });
 }
 
@@ -72,21 +87,36 @@ async function firstScreenBytes(browser, url, content) {
   return bytes.reduce((sum, one) => sum + one, 0);
 }
 
-async function times(browser, url) {
+async function untilTabsAnswer(browser, url) {
   const page = await open(browser, true);
   await page.addInitScript(installPress);
   await page.addInitScript(pressAtOnce);
   await page.goto(url);
   const { answered } = await page.evaluate(() => window.firstPress);
-  const changes = [];
-  for (let n = 0; n < TAB_CHANGES; n += 1) {
-    const name = n % 2 ? "数据" : "待办";
-    const change = await page.evaluate((tab) => window.pressTab(tab), name);
-    // The first visit to each tab loads it.
-    if (n >= 2) changes.push(change.answered - change.pressed);
+  await page.context().close();
+  return answered;
+}
+
+/** A start that nobody disturbs: when its content stands, and a change of tab once it is at rest. */
+async function quietStart(browser, url, content) {
+  const page = await open(browser, true);
+  await page.addInitScript(installPress);
+  await page.addInitScript(awaitText, content);
+  await page.goto(url);
+  const shown = await page.evaluate(() => window.firstSight);
+  await page.waitForTimeout(PAUSE_MS);
+  const changes = { 数据: [], 待办: [] };
+  for (let n = 0; n <= ROUND_TRIPS; n += 1) {
+    for (const [name, times] of Object.entries(changes)) {
+      const { pressed, answered } = await page.evaluate((tab) => window.pressTab(tab), name);
+      // The first visit to a tab loads its data.
+      if (n > 0) times.push(answered - pressed);
+      await page.waitForTimeout(LOOK_MS);
+    }
   }
   await page.context().close();
-  return { usable: answered, tabChange: median(changes) };
+  // The two ways differ, and one median of all would hide the slower.
+  return { shown, tabChange: (median(changes.数据) + median(changes.待办)) / 2 };
 }
 
 /** From the press on a tab that nobody has visited yet until its content is there. */
@@ -142,7 +172,10 @@ export async function measure(urls) {
   const openings = { app: [], bare: [] };
   const customers = { frame: [], contacts: [] };
   for (let n = 0; n < RUNS; n += 1) {
-    for (const name of ["app", "bare"]) runs[name].push(await times(browser, urls[name]));
+    for (const name of ["app", "bare"]) {
+      const usable = await untilTabsAnswer(browser, urls[name]);
+      runs[name].push({ usable, ...(await quietStart(browser, urls[name], CONTENT[name])) });
+    }
     openings.app.push(await firstOpening(browser, urls.app, "数据", "新增微信好友"));
     openings.bare.push(await firstOpening(browser, urls.bare, "数据", "第二页"));
     customers.frame.push(await firstOpening(browser, urls.app, "客户", "单聊（"));
@@ -151,8 +184,9 @@ export async function measure(urls) {
   const result = {};
   for (const name of ["app", "bare"]) {
     result[name] = {
-      bytes: await firstScreenBytes(browser, urls[name], name === "app" ? "标记完成" : "待办"),
+      bytes: await firstScreenBytes(browser, urls[name], CONTENT[name]),
       usable: median(runs[name].map((run) => run.usable)),
+      shown: median(runs[name].map((run) => run.shown)),
       tabChange: median(runs[name].map((run) => run.tabChange)),
       opening: median(openings[name]),
     };

@@ -35,6 +35,10 @@ test("the phone form starts, shows each tab, and every screen loads and has a sa
   expect(await visit(await script())).toEqual([]);
 });
 
+test("no feature's code runs before the tabs show", async () => {
+  expect(await visit(await script(), "StartUp")).toEqual([]);
+});
+
 test("the partner build starts to its login", { tag: "@pelmar" }, async () => {
   const settings = { PELMAR_TEST_BUILD: true, PELMAR_PARTNER_BUILD: true };
   expect(await visit(await script(settings), "PartnerLogin")).toEqual([]);

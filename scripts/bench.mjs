@@ -13,6 +13,7 @@ import {
 
 await installPackages();
 await installBrowser();
+const { tsImport } = await import("tsx/esm/api");
 
 const bareRoot = join(root, "bench/bare");
 console.log("Building the app and a bare one …");
@@ -31,6 +32,9 @@ const chat = await addingAPage(app);
 const { sortingATable } = await import("../bench/table.mjs");
 const table = await sortingATable(app);
 await Promise.all([app.close(), bare.close()]);
+const { buildScript, visit } = await tsImport("../e2e/phone/script.ts", import.meta.url);
+await buildScript(buildFolder("phone.js"));
+const tooEarly = await visit(buildFolder("phone.js"), "StartUp");
 
 function bytecode(platform) {
   const folder = join(buildFolder(platform), "_expo/static/js/android");
@@ -41,49 +45,48 @@ function bytecode(platform) {
 const kilobytes = (bytes) => `${Math.round(bytes / 1000)} kB`;
 const milliseconds = (time) => `${Math.round(time)} ms`;
 
-function line(name, ofApp, ofBare, text) {
-  const ratio = (ofApp / ofBare).toFixed(2);
-  console.log(
-    `${name.padEnd(44)}${text(ofApp).padStart(9)}${text(ofBare).padStart(9)}${ratio.padStart(8)}`,
-  );
+function print(name, [figure, reference, ratio, limit], verdict = "") {
+  const cells = [figure, reference, ratio, limit].map((cell) => String(cell).padStart(10));
+  console.log(`${name.padEnd(48)}${cells.join("")}  ${verdict}`.trimEnd());
 }
 
-console.log(`${"".padEnd(44)}${"app".padStart(9)}${"bare".padStart(9)}${"ratio".padStart(8)}`);
-line("First screen, gzipped", figures.app.bytes, figures.bare.bytes, kilobytes);
+function heading(subject, figure, reference) {
+  console.log();
+  print(subject, [figure, reference, "ratio", "at most"]);
+}
+
+const verdict = (value, limit) => (limit === undefined ? "" : value <= limit ? "ok" : "MISSED");
+
+/** A figure beside its reference; the limit is for their ratio. */
+function line(name, figure, reference, text, limit) {
+  const ratio = figure / reference;
+  const cells = [text(figure), text(reference), ratio.toFixed(2), limit ? `${limit} ×` : ""];
+  print(name, cells, verdict(ratio, limit));
+}
+
+/** A figure that needs no reference. */
+const count = (name, figure, limit) =>
+  print(name, [figure, "", "", limit ?? ""], verdict(figure, limit));
+
+const { app: ofApp, bare: ofBare, customers, list } = figures;
+console.log("Times are taken with the processor at 1/4.");
+heading("Start and tabs", "app", "bare");
+line("First screen with its task cards, gzipped", ofApp.bytes, ofBare.bytes, kilobytes, 1.5);
 line("Hermes bytecode", bytecode("android"), bytecode("bare-android"), kilobytes);
-line(
-  "Until the tabs answer, processor at 1/4",
-  figures.app.usable,
-  figures.bare.usable,
-  milliseconds,
-);
-line(
-  "Change of tab, processor at 1/4",
-  figures.app.tabChange,
-  figures.bare.tabChange,
-  milliseconds,
-);
-line(
-  "First opening of a tab, processor at 1/4",
-  figures.app.opening,
-  figures.bare.opening,
-  milliseconds,
-);
-line("The same for the customers tab", figures.customers.frame, figures.bare.opening, milliseconds);
-line(
-  "… until the server's contacts are drawn",
-  figures.customers.contacts,
-  figures.bare.opening,
-  milliseconds,
-);
-console.log(
-  `Rows in the page, of a list of 10,000        ${String(figures.list.drawn).padStart(8)}`,
-);
-console.log(
-  `Rows drawn again after one record changed    ${String(figures.list.redrawn).padStart(8)}`,
-);
-console.log(`\n${"".padEnd(44)}${"5,000".padStart(9)}${"30".padStart(9)}${"ratio".padStart(8)}`);
-line("A page added to a chat, processor at 1/4", chat.long, chat.short, milliseconds);
-console.log(`\n${"".padEnd(44)}${"2,000".padStart(9)}${"50".padStart(9)}${"ratio".padStart(8)}`);
-line("Rows of a sorted table in the page", table.long.drawn, table.short.drawn, String);
-line("A sort press, processor at 1/4", table.long.sort, table.short.sort, milliseconds);
+line("Until the tabs answer", ofApp.usable, ofBare.usable, milliseconds, 1.3);
+line("Until the first task card stands", ofApp.shown, ofBare.usable, milliseconds, 1.6);
+line("Change of tab, at rest", ofApp.tabChange, ofBare.tabChange, milliseconds, 1.3);
+line("First opening of the data tab", ofApp.opening, ofBare.opening, milliseconds);
+line("First opening of the customers tab", customers.frame, ofBare.opening, milliseconds, 2);
+line("… until the server's contacts are drawn", customers.contacts, ofBare.opening, milliseconds);
+count("Modules of other features before the tabs show", tooEarly.length, 0);
+for (const complaint of tooEarly) console.log(`  ${complaint}`);
+count("Rows in the page, of a list of 10,000", list.drawn);
+count("Rows drawn again after one record changed", list.redrawn, 1);
+
+heading("Messages of a chat", "5,000", "30");
+line("A page added", chat.long, chat.short, milliseconds, 2);
+
+heading("Rows of a table", "2,000", "50");
+line("Rows in the page", table.long.drawn, table.short.drawn, String);
+line("A sort press", table.long.sort, table.short.sort, milliseconds, 2);

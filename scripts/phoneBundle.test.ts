@@ -12,13 +12,15 @@ function buildOf(...sources: string[]): string {
   return folder;
 }
 
-test.each(["/server/server.ts", "/src/core/platform/workPhone.web.ts", "/src/gallery/Gallery.tsx"])(
-  "a phone build with %s is refused",
-  (source) => {
-    const build = buildOf("/src/app/index.ts", "/node_modules/x/server/index.web.ts", source);
-    expect(() => checkPhoneBundle(build)).toThrow(source);
-  },
-);
+test.each([
+  "/server/server.ts",
+  "/src/core/platform/workPhone.web.ts",
+  "/src/gallery/Gallery.tsx",
+  "/node_modules/@sentry-internal/replay/index.js",
+])("a phone build with %s is refused", (source) => {
+  const build = buildOf("/src/app/index.ts", "/node_modules/x/server/index.web.ts", source);
+  expect(() => checkPhoneBundle(build)).toThrow(source);
+});
 
 test("a phone build of the app's own sources passes; one that can't be read doesn't", () => {
   checkPhoneBundle(buildOf("/src/app/index.ts", "/src/core/platform/storage.ts"));

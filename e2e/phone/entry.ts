@@ -11,6 +11,7 @@ const underTest: UnderTest = {
     for (const { load } of routes) await load();
     return routes.map(({ name }) => name);
   },
+  loadCrashReporter: () => import("@/core/platform/crashReporter"),
   open: openRoute,
   back: NavigationService.pop,
   currentRoute: NavigationService.getCurrentRouteName,

@@ -40,7 +40,10 @@ export function startPhone(script: string, root: string) {
     guarded(() => callable.RCTDeviceEventEmitter?.().emit(event, own(payload)));
   const bridge: Bridge = { own, later, emit, complain };
 
-  const views = viewManager(bridge);
+  let beforeTabs: string[] | undefined;
+  const views = viewManager(bridge, (texts) => {
+    if (texts.includes("待办")) beforeTabs ??= evaluatedFiles(context);
+  });
   const net = network(bridge);
   const system: Record<string, Module | null> = {
     ...systemModules(bridge, guarded),
@@ -83,8 +86,15 @@ export function startPhone(script: string, root: string) {
   guarded(() => runInContext(script, context, { filename: "phone.js" }));
   guarded(() => callable.AppRegistry?.().runApplication(root, own({ rootTag: 1 }), 0));
   const app = (): UnderTest => context.underTest;
-  return { complaints, app, own, texts: views.texts, isAsking: net.isAsking };
+  const evaluatedBeforeTabs = () => beforeTabs ?? [];
+  return { complaints, app, own, evaluatedBeforeTabs, texts: views.texts, isAsking: net.isAsking };
 }
+
+/** From Metro's own register of a development script. */
+const evaluatedFiles = (context: Module): string[] =>
+  [...context.__r.getModules().values()]
+    .filter((module) => module.isInitialized)
+    .map((module) => module.verboseName);
 
 /** Answers every method, so that only what the app needs an answer from has to be told. */
 const forgiving = (module: Module): Module =>

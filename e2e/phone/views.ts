@@ -56,7 +56,7 @@ const copy = (view: View, changes: Module | null, children: View[]): View => ({
 });
 
 /** Keeps the views in place of drawing them, and tells each its size. */
-export function viewManager({ own, later, complain }: Bridge) {
+export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: string[]) => void) {
   let roots: View[] = [];
   let dispatch: Any;
   const told = new Map<number, string>();
@@ -97,7 +97,9 @@ export function viewManager({ own, later, complain }: Bridge) {
       roots = [...set];
       const views = all(roots);
       views.forEach(layOut);
-      for (const text of textsOf(views)) if (FAILED_SCREEN.test(text)) complain(`Shown: ${text}`);
+      const texts = textsOf(views);
+      for (const text of texts) if (FAILED_SCREEN.test(text)) complain(`Shown: ${text}`);
+      onDrawn(texts);
     },
     registerEventHandler(handler: Any) {
       dispatch = handler;

@@ -6,6 +6,7 @@ import { startServer } from "../../server/server";
 import { allSamples, type Sample } from "../samples";
 import { type FakePhone, startPhone } from "./fakePhone";
 import { SERVER } from "./script";
+import { evaluatedTooEarly } from "./startUp";
 
 const PATIENCE_MS = 20_000;
 const STEP_MS = 20;
@@ -43,6 +44,7 @@ async function visitTabs(phone: FakePhone): Promise<void> {
     await open(phone, tab);
     await rest(phone);
   }
+  await phone.app().loadCrashReporter();
   const sampled = allSamples().map(({ route }) => route);
   for (const route of await phone.app().loadRoutes()) {
     const count = sampled.filter((name) => name === route).length;
@@ -90,6 +92,9 @@ async function main(file = "", route = ""): Promise<string[]> {
   try {
     if (route === "PartnerLogin") {
       await visitPartnerLogin(phone, server.requests);
+    } else if (route === "StartUp") {
+      await until(phone, "the tabs", () => phone.texts().includes("待办"));
+      phone.complaints.push(...evaluatedTooEarly(phone.evaluatedBeforeTabs()));
     } else {
       await until(phone, "the tabs", () => phone.texts().includes("待办"));
       const visit = sample?.forwardsToTabs ? visitRedirect : visitRoute;

@@ -11,7 +11,7 @@ import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { isBackgroundToActive } from "@/session/relay";
 import { Navigator } from "./navigation/Navigator";
-import { onReturnToFront, startServices } from "./services";
+import { onReturnToFront, planChores, startServices } from "./services";
 import { UpdateStage } from "./update/UpdateStage";
 
 /** Lies over the screens, so nothing stands in its place before it is loaded. */
@@ -43,7 +43,7 @@ export function App() {
 
   return (
     <SafeAreaProvider>
-      <Navigator onNavigated={trackScreen} />
+      <Navigator onNavigated={onNavigated} />
       <Boundary>
         <UpdateStage />
       </Boundary>
@@ -57,6 +57,11 @@ export function App() {
       <ToastHost />
     </SafeAreaProvider>
   );
+}
+
+function onNavigated(): void {
+  trackScreen();
+  planChores();
 }
 
 function trackScreen(): void {

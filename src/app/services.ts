@@ -1,6 +1,6 @@
 import { linkTargets } from "@/core/links/linkTargets";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { MAIN_STACK } from "@/core/navigation/routeNames";
+import { AUTH_ROUTES, MAIN_STACK } from "@/core/navigation/routeNames";
 import { IS_DEMO } from "@/core/settings/config";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { MessageSvc } from "@/module/moments/push/MessageSvc";
@@ -12,8 +12,8 @@ import { SessionRelayCoordinator } from "@/session/relay";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
 
-/** Old files can wait until the first screen is there. */
-const SWEEP_DELAY_MS = 3000;
+/** From the first screen until its content has come and is being read. */
+const CHORES_DELAY_MS = 2000;
 
 /**
  * Everything that starts with the app, and everything that is refreshed when it comes back to the
@@ -26,12 +26,22 @@ export function startServices(): void {
   providePushMessages(() => MessageSvc.start());
   checkForUpdate();
   kickUsageUpload();
-  startCallLimits();
   TaskReminderService.start();
-  setTimeout(sweepStatements, SWEEP_DELAY_MS);
 }
 
-/** Loaded apart, because the first screen does without. A call starts them too. */
+let areChoresPlanned = false;
+
+/** What the first screen does without waits for it, however long the server takes over the login. */
+export function planChores(): void {
+  if (areChoresPlanned || NavigationService.getCurrentRouteName() === AUTH_ROUTES.loading) return;
+  areChoresPlanned = true;
+  setTimeout(() => {
+    startCallLimits();
+    sweepStatements();
+  }, CHORES_DELAY_MS);
+}
+
+/** A call that comes sooner starts them itself. */
 function startCallLimits(): void {
   import("@/module/home/RecentCalls/callLimits").then(
     ({ CallLimitManager }) => CallLimitManager.init(),

@@ -1,10 +1,10 @@
-import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { lazyScreen } from "@/component/lazyScreen";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { useFocusWork } from "@/component/useFocusWork";
 import { screenInsets } from "@/core/platform/screen";
 import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
@@ -31,7 +31,7 @@ const TaskViews = observer(() => {
   // Every load ends with its login, also with one that keeps the task identity.
   const login = JSON.stringify([identity, getBusinessIdentityKey(CommonStore.user)]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another login loads its own context
-  useFocusEffect(useCallback(() => views.focus(), [views, login]));
+  useFocusWork(useCallback(() => views.focus(), [views, login]));
   useEffect(() => views.followDays(), [views]);
 
   const { context, businessDay, isPlanAvailable } = views;

@@ -1,6 +1,6 @@
-import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
+import { useFocusWork } from "@/component/useFocusWork";
 import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
@@ -30,7 +30,7 @@ const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) 
   // Made while drawing, so that a reused row never shows the tags of the contact before.
   const store = useMemo(() => new CrmTagsStore(wxContactId, identity), [wxContactId, identity]);
 
-  useFocusEffect(
+  useFocusWork(
     useCallback(() => {
       store.load();
       return store.dropRead;

@@ -1,9 +1,9 @@
-import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StatusBar } from "react-native";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
 import { GradientContainer } from "@/component/tab/GradientContainer";
+import { useFocusWork } from "@/component/useFocusWork";
 import { useOwned } from "@/component/useOwned";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
@@ -24,7 +24,7 @@ export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskS
   const { arrears } = view;
   useEffect(() => arrears.follow(), [arrears]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: to and from the arrears counts as a focus
-  useFocusEffect(useCallback(() => view.focus(refresh), [view, refresh, arrears.isOpen]));
+  useFocusWork(useCallback(() => view.focus(refresh), [view, refresh, arrears.isOpen]));
   useActivitySaved(view.afterVisitSaved);
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
 

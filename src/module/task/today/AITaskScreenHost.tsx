@@ -1,10 +1,10 @@
-import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useMemo, useRef } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
+import { useFocusWork } from "@/component/useFocusWork";
 import { IS_DEMO } from "@/core/settings/config";
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
@@ -37,7 +37,7 @@ export const AITaskScreenHost = observer((props: AITaskScreenHostProps) => {
     () => new ContractWatch(sessionId, given),
     [baseKey, JSON.stringify(given)],
   );
-  useFocusEffect(useCallback(() => (IS_DEMO ? undefined : watch.follow()), [watch]));
+  useFocusWork(useCallback(() => (IS_DEMO ? undefined : watch.follow()), [watch]));
   // A screen outlives the watch when a newly given contract is the one that it has already.
   const newestWatch = useRef(watch);
   newestWatch.current = watch;
