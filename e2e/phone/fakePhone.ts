@@ -48,6 +48,7 @@ export function startPhone(script: string, root: string) {
   const system: Record<string, Module | null> = {
     ...systemModules(bridge, guarded),
     ...net.modules,
+    NativeDOMCxx: views.measuring,
   };
   const modules = new Map(Object.entries(workPhoneModules(bridge)));
   const moduleOf = (name: string): Module | null => {

@@ -75,6 +75,14 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     fire(view, "topLayout", { layout: { x: 0, y: 0, width, height } });
   }
 
+  /** Without it every row measures nothing, and a list draws and loads all that it has. */
+  const measuring = {
+    measure: (view: View, done: Any) => done(0, 0, ...sizeOf(view), 0, 0),
+    measureInWindow: (view: View, done: Any) => done(0, 0, ...sizeOf(view)),
+    measureLayout: (view: View, _outer: View, _fail: Any, done: Any) => done(0, 0, ...sizeOf(view)),
+    getBoundingClientRect: (view: View) => own([0, 0, ...sizeOf(view)]),
+  };
+
   const manager = {
     createNode: (tag: number, name: string, _root: number, props: Module, handle: unknown) => ({
       tag,
@@ -104,10 +112,7 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     registerEventHandler(handler: Any) {
       dispatch = handler;
     },
-    measure: (view: View, done: Any) => done(0, 0, ...sizeOf(view), 0, 0),
-    measureInWindow: (view: View, done: Any) => done(0, 0, ...sizeOf(view)),
-    measureLayout: (view: View, _outer: View, _fail: Any, done: Any) => done(0, 0, ...sizeOf(view)),
-    getBoundingClientRect: (view: View) => own([0, 0, ...sizeOf(view)]),
+    ...measuring,
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
     dispatchCommand() {},
@@ -118,5 +123,5 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     unstable_getCurrentEventPriority: () => 32,
   };
 
-  return { manager, texts: () => textsOf(inFront(roots)) };
+  return { manager, measuring, texts: () => textsOf(inFront(roots)) };
 }
