@@ -175,9 +175,7 @@ test("a manager's day: from the workbench's home down to one record and back", a
     ] as const) {
       const count = await counted(caption);
       await button(page, `${caption} ${count}`).click();
-      await expect(currentTab).toHaveAccessibleName(
-        `${list} ${count}`,
-      );
+      await expect(currentTab).toHaveAccessibleName(`${list} ${count}`);
       await back(page);
     }
   });

@@ -39,11 +39,11 @@ test("no feature's code runs before the tabs show", async () => {
   expect(await visit(await script(), "StartUp")).toEqual([]);
 });
 
-test("the demo logs in by itself and draws the day's tasks", { tag: "@demo" }, async () => {
-  expect(await visit(await script({ PRODUCT_ENVIRONMENT: "demo" }), "TabTask")).toEqual([]);
+test("the demo logs in by itself and shows each tab", { tag: "@demo" }, async () => {
+  expect(await visit(await script({ PRODUCT_ENVIRONMENT: "demo" }), "Demo")).toEqual([]);
 });
 
-test("the partner build starts to its login", { tag: "@pelmar" }, async () => {
+test("the partner build takes its login and shows each tab", { tag: "@pelmar" }, async () => {
   const settings = { PELMAR_TEST_BUILD: true, PELMAR_PARTNER_BUILD: true };
   expect(await visit(await script(settings), "PartnerLogin")).toEqual([]);
 });

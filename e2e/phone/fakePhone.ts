@@ -88,7 +88,8 @@ export function startPhone(script: string, root: string) {
   guarded(() => callable.AppRegistry?.().runApplication(root, own({ rootTag: 1 }), 0));
   const app = (): UnderTest => context.underTest;
   const evaluatedBeforeTabs = () => beforeTabs ?? [];
-  return { complaints, app, own, evaluatedBeforeTabs, texts: views.texts, isAsking: net.isAsking };
+  const { texts, input } = views;
+  return { complaints, app, own, evaluatedBeforeTabs, texts, input, isAsking: net.isAsking };
 }
 
 /** From Metro's own register of a development script. */

@@ -123,5 +123,14 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     unstable_getCurrentEventPriority: () => 32,
   };
 
-  return { manager, measuring, texts: () => textsOf(inFront(roots)) };
+  function input(placeholder: string) {
+    const view = inFront(roots).find(({ props }) => props.placeholder === placeholder);
+    if (!view) throw new Error(`No input says ${placeholder}`);
+    return {
+      type: (text: string) => fire(view, "topChange", { text, eventCount: 1 }),
+      submit: () => fire(view, "topSubmitEditing", {}),
+    };
+  }
+
+  return { manager, measuring, input, texts: () => textsOf(inFront(roots)) };
 }

@@ -3,6 +3,7 @@
 import { readFileSync } from "node:fs";
 import { setTimeout as pause } from "node:timers/promises";
 import { startServer } from "../../server/server";
+import { PELMAR_ACCOUNT } from "../../server/world/pelmar";
 import { allSamples, type Sample } from "../samples";
 import { type FakePhone, startPhone } from "./fakePhone";
 import { SERVER } from "./script";
@@ -12,6 +13,12 @@ const PATIENCE_MS = 20_000;
 const STEP_MS = 20;
 /** So many steps without a request: what follows an answer has happened. */
 const QUIET_STEPS = 10;
+
+const PARTNER_TABS = {
+  TabData: "当前测试账号暂无统计数据",
+  TabCustomers: "未绑定好友",
+  TabPelmar: "搜索客户",
+};
 
 /** Ends with the first complaint: what was waited for seldom comes after one. */
 async function until(phone: FakePhone, what: string, isSo: () => boolean): Promise<void> {
@@ -30,6 +37,11 @@ async function rest(phone: FakePhone): Promise<void> {
     quiet = phone.isAsking() ? 0 : quiet + 1;
     return quiet > QUIET_STEPS;
   });
+}
+
+async function drawn(phone: FakePhone, text: string): Promise<void> {
+  await until(phone, `"${text}"`, () => phone.texts().some((one) => one.includes(text)));
+  await rest(phone);
 }
 
 async function open(phone: FakePhone, route: string, params?: object): Promise<void> {
@@ -81,6 +93,21 @@ async function visitPartnerLogin(phone: FakePhone, requests: unknown[]): Promise
   await until(phone, "the login", () => phone.texts().includes("Lunoa · Pelmar联调"));
   await rest(phone);
   if (requests.length > 0) phone.complaints.push("The partner build has asked before its login");
+
+  phone.input("测试账号").type(PELMAR_ACCOUNT.username);
+  phone.input("密码").type(PELMAR_ACCOUNT.password);
+  phone.input("密码").submit();
+  await drawn(phone, "当前测试账号暂无待办");
+  for (const [screen, text] of Object.entries(PARTNER_TABS)) {
+    phone.app().open("PartnerTabs", phone.own({ screen }));
+    await drawn(phone, text);
+  }
+}
+
+async function visitDemo(phone: FakePhone): Promise<void> {
+  // Only the demo's task cards say this of their tags.
+  await drawn(phone, "演示只读");
+  await visitTabs(phone);
 }
 
 async function main(file = "", route = ""): Promise<string[]> {
@@ -95,6 +122,8 @@ async function main(file = "", route = ""): Promise<string[]> {
     } else if (route === "StartUp") {
       await until(phone, "the tabs", () => phone.texts().includes("待办"));
       phone.complaints.push(...evaluatedTooEarly(phone.evaluatedBeforeTabs()));
+    } else if (route === "Demo") {
+      await visitDemo(phone);
     } else {
       await until(phone, "the tabs", () => phone.texts().includes("待办"));
       const visit = sample?.forwardsToTabs ? visitRedirect : visitRoute;
