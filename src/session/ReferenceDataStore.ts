@@ -3,7 +3,7 @@ import { LatestLoads } from "@/core/async/latest";
 import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
 import { formatCityData2Picker } from "@/core/list/dictionary";
 import { logFailure } from "@/core/log/failure";
-import { type Checked, isRecord, optional } from "@/core/reading/answer";
+import { type Checked, fieldsOf, optional } from "@/core/reading/answer";
 import { appStorage } from "@/core/storage/appStorage";
 import { currentLogin } from "./currentLogin";
 import { DICT_SOURCE } from "./dictionaries";
@@ -156,7 +156,7 @@ export class ReferenceDataStore {
     const { fetchDictData } = await this.gateway();
     const { data } = await fetchDictData();
     const dictionaries: Dictionaries = {};
-    for (const [name, rows] of Object.entries(isRecord(data) ? data : {})) {
+    for (const [name, rows] of Object.entries(fieldsOf(data))) {
       if (Array.isArray(rows)) dictionaries[name] = readDictEntries(rows);
     }
     const cities = dictionaries[DICT_SOURCE.city];

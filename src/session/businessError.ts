@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/reading/answer";
+import { fieldsOf } from "@/core/reading/answer";
 
 /** Stable codes that the server sends in the `errorCode` of a failing answer. */
 export const BUSINESS_ERROR_CODE = {
@@ -37,10 +37,6 @@ const BY_LEGACY_CODE = new Map<unknown, BusinessErrorDecision>([
   [-403, "DEVICE_INVALID"],
   [-404, "DEVICE_INVALID"],
 ]);
-
-type Fields = Record<string, unknown>;
-
-const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
 /** The server's stable code: from the envelope, else the HTTP answer's body, else the error. */
 export function getStableBusinessErrorCode(error: unknown): string | undefined {

@@ -3,33 +3,37 @@ import {
   asId,
   asRows,
   asText,
+  asTextOrEmpty,
   isRecord,
   optional,
   required,
-  withDefault,
 } from "@/core/reading/answer";
 
 /** How dictionaries, staff, departments and products are read, wherever they are asked for. */
-
-const name = withDefault(asText, "");
 
 /** An entry such as "不限" has the empty code. */
 const asCode = (value: unknown) => (value === "" ? value : asId(value));
 
 export function readDictEntries(rows: unknown): DictEntry[] {
-  return asRows({ codeName: name, codeValue: required(asCode), items: optional(readDictEntries) })(
-    rows,
-  );
+  return asRows({
+    codeName: asTextOrEmpty,
+    codeValue: required(asCode),
+    items: optional(readDictEntries),
+  })(rows);
 }
 
 export function readDepartments(rows: unknown): DepartmentNode[] {
-  return asRows({ id: required(asId), depName: name, childList: optional(readDepartments) })(rows);
+  return asRows({
+    id: required(asId),
+    depName: asTextOrEmpty,
+    childList: optional(readDepartments),
+  })(rows);
 }
 
-export const readStaff = asRows({ name, crmId: required(asId) });
+export const readStaff = asRows({ name: asTextOrEmpty, crmId: required(asId) });
 
 export const readProductSystems = asRows({
-  sysTypeName: name,
+  sysTypeName: asTextOrEmpty,
   sysTypeBit: required(asId),
   devTypeList: asRows({ shortName: asText, devType: asId }),
 });

@@ -1,8 +1,7 @@
 import { EventBus, EventTypes } from "@/core/async/events";
 import { nowUtils } from "@/core/date/now";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import type { AppStateName } from "@/core/platform/types";
-import { failureText } from "@/core/reading/failureText";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { getLastIncompleteCallLogId } from "@/session/api/gateway";
 import { isBackgroundToActive } from "@/session/relay";
@@ -75,7 +74,7 @@ export class CallFollowUp {
       } catch (error) {
         if (timer !== this.timer) return;
         this.resetMakePhoneEvent();
-        toast.show(failureText(error));
+        toastFailure(error);
       }
     }, POLL_MS);
     this.timer = timer;

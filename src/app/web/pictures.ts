@@ -1,11 +1,11 @@
 import { Log2File } from "@/core/log/recorder";
 import { sanitizeLogText } from "@/core/log/redact";
 import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { saveToAlbum } from "@/core/platform/album";
 import { files } from "@/core/platform/files";
 import { randomUUID } from "@/core/platform/random";
 import { download, isSuccess } from "@/core/platform/transfer";
-import { failureText } from "@/core/reading/failureText";
 
 // Every JavaScript engine has it, but the phone's types don't know it.
 declare const atob: (text: string) => string;
@@ -52,6 +52,6 @@ export async function savePhoto(path: string): Promise<void> {
     await saveToAlbum(files.toUri(path));
     toast.show("图片已保存到相册");
   } catch (error) {
-    toast.show(failureText(error));
+    toastFailure(error);
   }
 }

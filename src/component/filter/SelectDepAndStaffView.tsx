@@ -2,10 +2,9 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { DEPARTMENT_SCREEN } from "@/core/navigation/routeNames";
-import { failureText } from "@/core/reading/failureText";
 import type { FilterOption, OptionValue } from "../select/option";
 import {
   type DepAndStaff,
@@ -40,7 +39,7 @@ export const SelectDepAndStaffView = observer((props: SelectDepAndStaffViewProps
   const drawer = useRef<DrawerHandle>(null);
 
   const loadStaff = useCallback(() => {
-    store.getStaffByDepId().catch((error) => toast.show(failureText(error)));
+    store.getStaffByDepId().catch(toastFailure);
   }, [store]);
   useEffect(() => {
     if (!hideStaff) loadStaff();

@@ -1,5 +1,5 @@
 import type { DictEntry } from "@/core/list/dictionary";
-import { asId, asRows, asText, type Checked, required, withDefault } from "@/core/reading/answer";
+import { asId, asRows, asTextOrEmpty, type Checked, required } from "@/core/reading/answer";
 import { findDistrictAndStreet, getPermissionAccount } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
 import { NEW_DICT_SOURCE, removeDictDataFromKey } from "@/session/dictionaries";
@@ -8,7 +8,7 @@ import type { DictOption } from "../select/DictDataSelectView";
 import { type FilterOption, isSameCode } from "../select/option";
 import type { FormItem } from "./types";
 
-const readAccounts = asRows({ id: required(asId), accountNumber: withDefault(asText, "") });
+const readAccounts = asRows({ id: required(asId), accountNumber: asTextOrEmpty });
 type Account = Checked<typeof readAccounts>[number];
 
 type Dictionary = (

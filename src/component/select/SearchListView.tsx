@@ -2,8 +2,7 @@ import { observer } from "mobx-react-lite";
 import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
-import { toast } from "@/core/look/toast";
-import { failureText } from "@/core/reading/failureText";
+import { toastFailure } from "@/core/look/toastFailure";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";
@@ -59,7 +58,7 @@ const Picker = observer((props: PickerProps) => {
   const [store] = useState(() => new SearchListStore(item.fromType, defaultData, item, sources));
 
   useEffect(() => {
-    store.reloaddataSource().catch(showFailure);
+    store.reloaddataSource().catch(toastFailure);
     return store.dispose;
   }, [store]);
 
@@ -78,7 +77,7 @@ const Picker = observer((props: PickerProps) => {
       onPressOneItem(itemKey, joined("val"), joined("name"));
     }
   };
-  const refresh = useCallback(() => void store.refresh().catch(showFailure), [store]);
+  const refresh = useCallback(() => void store.refresh().catch(toastFailure), [store]);
 
   const renderRow = useCallback(
     (row: SearchListRow) => (
@@ -121,8 +120,6 @@ const Picker = observer((props: PickerProps) => {
     </View>
   );
 });
-
-const showFailure = (error: unknown) => toast.show(failureText(error));
 
 interface RowProps {
   row: SearchListRow;

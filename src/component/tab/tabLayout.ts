@@ -1,3 +1,5 @@
+import { clamp } from "@/core/numbers/clamp";
+
 /** Where something measured itself in its row. */
 export interface Span {
   x: number;
@@ -21,7 +23,7 @@ export function barScroll(
   if (active === count - 1) return end;
   const next = items[active + 1];
   if (!next) return undefined;
-  return Math.min(end, Math.max(0, next.x + next.width - barWidth));
+  return clamp(next.x + next.width - barWidth, 0, end);
 }
 
 /** The page that a swipe ends on: `distance` is positive when the finger moved to the left. */
@@ -32,5 +34,5 @@ export function pageAfterSwipe(
   least: number,
 ): number {
   if (Math.abs(distance) < least) return active;
-  return Math.min(count - 1, Math.max(0, active + Math.sign(distance)));
+  return clamp(active + Math.sign(distance), 0, count - 1);
 }

@@ -1,3 +1,5 @@
+import { clamp } from "@/core/numbers/clamp";
+
 /** How a picture lies on the screen: its size against the fitted one, and how far it is moved. */
 export interface Placing {
   scale: number;
@@ -29,9 +31,6 @@ const middle = (points: Point[]): Point => ({
 });
 
 const spread = ([a, b]: Point[]): number => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0);
-
-const clamp = (value: number, least: number, most: number) =>
-  Math.min(most, Math.max(least, value));
 
 /** The picture under moving fingers: what each finger first touched stays under it. */
 export function follow(from: Placing, touched: Point[], fingers: Point[]): Placing {

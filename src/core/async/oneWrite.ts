@@ -1,8 +1,9 @@
 import { observable, runInAction } from "mobx";
 import { toast } from "../look/toast";
+import { toastFailure } from "../look/toastFailure";
 import { NavigationService } from "../navigation/NavigationService";
-import { failureText } from "../reading/failureText";
 import { loginCount } from "../storage/login";
+import { sleep } from "./sleep";
 
 /** The screen on which the write's control was pressed. */
 export interface WriteScreen {
@@ -20,8 +21,6 @@ interface Write<T> {
   /** By default a toast says why. */
   failed?(error: unknown, screen: WriteScreen): void;
 }
-
-const showFailure = (error: unknown) => toast.show(failureText(error));
 
 /**
  * One write at a time; the loading toast stops no press. A form, or whatever can be written by
@@ -65,7 +64,7 @@ export class OneWrite {
     send,
     loading,
     done,
-    failed = showFailure,
+    failed = toastFailure,
   }: Write<T>): Promise<void> {
     const login = loginCount();
     const screen = this.presentScreen();
@@ -89,7 +88,7 @@ export class OneWrite {
         return isOnTop();
       },
       stepBack: async (seconds) => {
-        if (seconds) await new Promise<void>((resolve) => setTimeout(resolve, seconds * 1000));
+        if (seconds) await sleep(seconds * 1000);
         if (!isOnTop()) return;
         this.hasLeft = true;
         NavigationService.pop();

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "../async/latest";
+import { sleep } from "../async/sleep";
 import { toast } from "../look/toast";
 import { failureText } from "../reading/failureText";
 import { RefreshState } from "./refreshState";
@@ -141,7 +142,7 @@ export class FullDataListBaseStore<
     runInAction(() => {
       this.refreshState = FooterRefreshing;
     });
-    await new Promise<void>((resolve) => setTimeout(resolve, REVEAL_MS));
+    await sleep(REVEAL_MS);
     if (reveal.late) return;
     runInAction(() => {
       const rows = this.getPaginatedData(this.currentPage + 1);

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { clamp } from "../numbers/clamp";
 
 type Kind = "text" | "success" | "loading";
 
@@ -70,6 +71,6 @@ export class Toast {
 }
 
 /** Two seconds for a short text, up to five for a long one. */
-const readingTime = (text: string): number => Math.min(5, Math.max(2, text.length / 8));
+const readingTime = (text: string): number => clamp(text.length / 8, 2, 5);
 
 export const toast = new Toast();

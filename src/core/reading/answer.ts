@@ -13,7 +13,7 @@
  * Where no rule is strict, the readers named `as…` (at the end) take what can be used and drop the
  * rest. They need no `parse`, and serve a route's parameters as well as an answer:
  *
- *     const readCalls = asPage({ id: required(asId), name: withDefault(asText, ""), tags: asList(asText) });
+ *     const readCalls = asPage({ id: required(asId), name: asTextOrEmpty, tags: asList(asText) });
  *     const { rows, total } = readCalls(answer.data);
  */
 export type Check<T> = (value: unknown) => T;
@@ -66,6 +66,12 @@ export const isFilledText = (value: unknown): value is string =>
   typeof value === "string" && value.trim() !== "";
 export const isCount = (value: unknown): value is number =>
   Number.isInteger(value) && Number(value) >= 0;
+/** From 1, and small enough to be exact: what an id must be that comes as a number. */
+export const isPositiveWhole = (value: unknown): value is number =>
+  Number.isSafeInteger(value) && Number(value) > 0;
+/** Not empty, not too long, and without blanks at its ends. */
+export const isTrimmedText = (value: unknown, longest: number): value is string =>
+  typeof value === "string" && value !== "" && value.length <= longest && value === value.trim();
 
 /** Anything, for a rule that follows. */
 export const anything: Check<unknown> = (value) => value;
@@ -76,6 +82,10 @@ export const flag = rule((value): value is boolean => typeof value === "boolean"
 export const finiteNumber = rule((value): value is number => Number.isFinite(value));
 /** A whole number from 0. */
 export const count = rule(isCount);
+/** A count that is small enough to be exact. */
+export const safeCount = rule(
+  (value): value is number => isCount(value) && Number.isSafeInteger(value),
+);
 export const positiveCount = rule((value): value is number => isCount(value) && value > 0);
 
 /** One of the given values, of the same type. */
@@ -181,6 +191,12 @@ export function asNumber(value: unknown): number | undefined {
   return maybe(finiteNumber)(isNumeric ? Number(value) : value);
 }
 
+export const asTextOrEmpty = withDefault(asText, "");
+export const asNumberOrZero = withDefault(asNumber, 0);
+
+/** A record's fields, all unread; what is no record has none. */
+export const fieldsOf = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
+
 /** Yes or no, also from 1 and 0, and from the texts that a link makes of all four. */
 export function asFlag(value: unknown): boolean | undefined {
   if (typeof value === "boolean") return value;
@@ -215,7 +231,7 @@ export const asList =
 export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
   const readNamed = record(fields);
   return (value) => {
-    const given = isRecord(value) ? value : {};
+    const given = fieldsOf(value);
     const others = Object.entries(given).filter(([name]) => !Object.hasOwn(fields, name));
     return { ...Object.fromEntries(others), ...readNamed(given) };
   };
@@ -239,7 +255,7 @@ export function asPage<F extends Fields, S extends Fields = Record<never, never>
   const readRows = asRows(rowFields);
   const readSum = asRecord(sumFields);
   return (value) => {
-    const page = isRecord(value) ? value : {};
+    const page = fieldsOf(value);
     return {
       ...page,
       rows: readRows(page.rows),

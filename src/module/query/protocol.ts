@@ -4,7 +4,9 @@ import {
   asText,
   type Check,
   type Checked,
+  isPositiveWhole,
   isRecord,
+  isTrimmedText,
   list,
   map,
   maybe,
@@ -59,7 +61,7 @@ export const isUnderWay = (state: QueryState) => state === "accepted" || state =
 export const LONGEST_REFERENCE = 32768;
 
 export const nonempty = (value: unknown, longest = LONGEST_REFERENCE): value is string =>
-  typeof value === "string" && value !== "" && value.length <= longest && value === value.trim();
+  isTrimmedText(value, longest);
 
 const reference = (longest?: number) => rule((value) => nonempty(value, longest));
 
@@ -92,7 +94,7 @@ const resultFile = record({
   resourceRef: reference(),
   fileName: reference(256),
   mimeType: reference(128),
-  sizeBytes: rule((value): value is number => Number.isSafeInteger(value) && Number(value) > 0),
+  sizeBytes: rule(isPositiveWhole),
 });
 export type ResultFile = Checked<typeof resultFile>;
 

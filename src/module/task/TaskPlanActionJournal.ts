@@ -1,6 +1,7 @@
 import { randomUUID } from "@/core/platform/random";
 import type { DeviceStorage } from "@/core/platform/types";
 import { isUuid } from "@/core/reading/ids";
+import { isSameJson } from "@/core/reading/json";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
 import {
@@ -111,7 +112,7 @@ export class TaskPlanActionJournal {
       const entries = await this.journal.read();
       const stored = entries.find((one) => one.idempotencyKey === entry.idempotencyKey);
       if (stored) {
-        if (JSON.stringify(stored) !== JSON.stringify(entry)) throw new Error("回访恢复记录不匹配");
+        if (!isSameJson(stored, entry)) throw new Error("回访恢复记录不匹配");
         return;
       }
       if (entries.length >= JOURNAL_LIMIT || entries.some((other) => competes(other, entry))) {

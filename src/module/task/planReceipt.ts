@@ -1,6 +1,6 @@
 import {
   asId,
-  asNumber,
+  asNumberOrZero,
   asOptionalRecord,
   asRecord,
   asText,
@@ -10,7 +10,6 @@ import {
   maybe,
   oneOf,
   record,
-  withDefault,
 } from "@/core/reading/answer";
 import type { PlanActionEntry } from "./planEntry";
 
@@ -21,7 +20,7 @@ export const planSummary = record({
   followedCount: count,
   pendingCount: count,
   handledCount: count,
-  extraHandledCount: withDefault(asNumber, 0),
+  extraHandledCount: asNumberOrZero,
 });
 
 export type PlanSummary = Checked<typeof planSummary>;

@@ -1,5 +1,5 @@
 import { type Envelope, JxError, jxFetch, NetErrorType } from "@/core/http/jxFetch";
-import { isFilledText, isRecord } from "@/core/reading/answer";
+import { fieldsOf, isFilledText, isRecord } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import { sessionOfCall } from "@/session/api/request";
 import type { PlanIdentity } from "@/session/identity";
@@ -25,8 +25,8 @@ export async function planRequest(identity: PlanIdentity, call: PlanCall): Promi
   const url = addressOf(identity, call.path);
   call.onSend?.();
   const answer = await exchange(identity, url, call.body ?? {});
-  const { code, msg, data }: Envelope = isRecord(answer) ? answer : {};
-  const { receiptStatus, reasonCode } = isRecord(data) ? data : {};
+  const { code, msg, data }: Envelope = fieldsOf(answer);
+  const { receiptStatus, reasonCode } = fieldsOf(data);
   const isRefusedWrite = call.givesReceipt && code === -1 && receiptStatus === "REJECTED";
   if (isRefusedWrite || (code === 0 && data)) return normalizePlanResponse(data);
   throw new TaskPlanError(isFilledText(reasonCode) ? reasonCode : "SOURCE_UNAVAILABLE", msg);

@@ -4,10 +4,12 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   filledText,
   type Id,
   isFilledText,
+  isPositiveWhole,
   isRecord,
   list,
   maybe,
@@ -15,13 +17,12 @@ import {
   oneOf,
   optional,
   text,
-  withDefault,
 } from "@/core/reading/answer";
 import { isId, isVersion } from "@/core/reading/ids";
+import { isSameJson } from "@/core/reading/json";
 import type { StageRef } from "./visit/purchaseFollowup";
 
-export const isPositiveId = (value: unknown): value is Id =>
-  isId(value) || (Number.isSafeInteger(value) && Number(value) > 0);
+export const isPositiveId = (value: unknown): value is Id => isId(value) || isPositiveWhole(value);
 
 /** Ties a record to a stage: that the contact concerned it, or that a requirement was confirmed. */
 const link = asRecord({
@@ -47,9 +48,9 @@ const fields = asRecord({
   correctionOfRef: asText,
   wxContactId: asId,
   customerId: (id) => (isPositiveId(id) ? String(id) : asId(id)),
-  contactChannel: withDefault(asText, ""),
-  contactResult: withDefault(asText, ""),
-  contactTime: withDefault(asText, ""),
+  contactChannel: asTextOrEmpty,
+  contactResult: asTextOrEmpty,
+  contactTime: asTextOrEmpty,
   recordOrigin: asText,
   executorName: asText,
   customerFeedback: asText,
@@ -127,5 +128,3 @@ function outcomeOfOnlyStage(links: Link[], row: Row): Row {
   };
   return Object.fromEntries(OUTCOME.map((name) => [name, row[name] ?? agreed(name)]));
 }
-
-const isSameJson = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

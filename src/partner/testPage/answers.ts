@@ -3,24 +3,22 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   record,
   required,
-  withDefault,
 } from "@/core/reading/answer";
 import { givenList, pelmarCustomerFields, pelmarPage } from "@/session/api/pelmarCustomers";
 
 export const readCustomer = record({ customerId: asId, ...pelmarCustomerFields, createDt: asText });
 export type Customer = Checked<typeof readCustomer>;
 
-const textOrEmpty = withDefault(asText, "");
-
 const orderFields = {
   customerId: asId,
-  startCity: textOrEmpty,
-  endCity: textOrEmpty,
-  orderNumber: textOrEmpty,
-  orderStatusStr: textOrEmpty,
+  startCity: asTextOrEmpty,
+  endCity: asTextOrEmpty,
+  orderNumber: asTextOrEmpty,
+  orderStatusStr: asTextOrEmpty,
 };
 
 export const readOrders = pelmarPage(asRows({ billId: required(asId), ...orderFields }));

@@ -1,3 +1,6 @@
+import { twoDigits } from "@/core/date/durations";
+import { clamp } from "@/core/numbers/clamp";
+
 /** One column of a date or time wheel. */
 export interface PartColumn {
   part: DatePart;
@@ -16,9 +19,6 @@ const UNITS: Record<DatePart, string> = {
   minute: "分",
 };
 
-const clamp = (value: number, least: number, most: number) =>
-  Math.min(Math.max(value, least), most);
-
 /** The nearest moment that may be chosen. */
 export const withinRange = (date: Date, min: Date, max: Date): Date =>
   new Date(clamp(date.getTime(), min.getTime(), max.getTime()));
@@ -26,7 +26,7 @@ export const withinRange = (date: Date, min: Date, max: Date): Date =>
 export function column(part: DatePart, value: number, least: number, most: number): PartColumn {
   const options = Array.from({ length: most - least + 1 }, (_, position) => {
     const number = least + position;
-    return { value: number, label: `${String(number).padStart(2, "0")}${UNITS[part]}` };
+    return { value: number, label: `${twoDigits(number)}${UNITS[part]}` };
   });
   return { part, label: UNITS[part], options, value };
 }

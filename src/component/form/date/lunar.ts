@@ -1,4 +1,5 @@
 import { LunarDay, LunarYear, SolarDay } from "tyme4ts";
+import { twoDigits } from "@/core/date/durations";
 
 /**
  * Lunar dates for the date chooser. The calendar library is large, so only the lunar tab imports
@@ -102,5 +103,5 @@ export function fromLunarPath([year, month, day]: LunarPath): Date {
 export function lunarText(date: Date): string {
   const [year, month, day] = toLunarPath(date);
   const number = String(month).replace("leap-", "");
-  return `${year}-${number.padStart(2, "0")}-${String(day).padStart(2, "0")}`;
+  return `${year}-${number.padStart(2, "0")}-${twoDigits(day)}`;
 }

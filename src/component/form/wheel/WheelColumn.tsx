@@ -10,6 +10,7 @@ import {
 } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
+import { clamp } from "@/core/numbers/clamp";
 import { Text } from "../../Text";
 
 const WHEEL_ROW = 40;
@@ -69,7 +70,7 @@ export function WheelColumn<V extends string | number>({
 
   const choose = useCallback((row: number) => {
     const { options, value, onChange } = latest.current;
-    const option = options[Math.min(Math.max(row, 0), options.length - 1)];
+    const option = options[clamp(row, 0, options.length - 1)];
     if (!option || option.value === value) return;
     latest.current.value = option.value;
     onChange(option.value);

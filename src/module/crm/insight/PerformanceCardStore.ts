@@ -1,10 +1,9 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import type { Period } from "@/component/calendar/period";
 import { LatestLoads, type Load } from "@/core/async/latest";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { numberUtils } from "@/core/numbers/numberUtils";
 import { asPage, asText, type Id } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
 import { dataOf } from "../statistics/load/LoadedValue";
 
@@ -38,7 +37,7 @@ export class PerformanceCardStore {
   }
 
   private async show(load: Load, query: object): Promise<void> {
-    const tell = (error: unknown) => void (load.late || toast.show(failureText(error)));
+    const tell = (error: unknown) => void (load.late || toastFailure(error));
     const amounts = await staffPerformanceDetStatV2(query).then(dataOf).then(readRows).catch(tell);
     if (!amounts || load.late) return;
     const growth = await staffPerfIncreaseStat(query).then(dataOf).then(readRows).catch(tell);

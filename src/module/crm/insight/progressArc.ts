@@ -1,3 +1,5 @@
+import { clamp } from "@/core/numbers/clamp";
+
 /**
  * The dash that draws a share of a ring which begins at 12 o'clock: a rise fills it counter-clockwise,
  * a fall clockwise, and from 100 % on it is full either way.
@@ -5,6 +7,6 @@
 export function progressArc(progress: number, size: number, strokeWidth: number) {
   const radius = (size - strokeWidth) / 2;
   const circumference = 2 * Math.PI * radius;
-  const share = Math.max(-1, Math.min(progress, 1));
+  const share = clamp(progress, -1, 1);
   return { radius, circumference, dashOffset: circumference * (1 + share) };
 }

@@ -2,9 +2,8 @@ import { makeObservable, observable, observableRef, runInAction } from "mobx";
 import type { Period } from "@/component/calendar/period";
 import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { asComposition, type Composition } from "../statistics/cards/cardData";
 import { dataOf } from "../statistics/load/LoadedValue";
@@ -75,7 +74,7 @@ export class StaffRecordsStore<Beside = undefined> {
     } catch (error) {
       if (load.late) return;
       this.setUnanswered(RefreshState.Failure);
-      if (showsFailure) toast.show(failureText(error));
+      if (showsFailure) toastFailure(error);
     }
   }
 
@@ -89,7 +88,7 @@ export class StaffRecordsStore<Beside = undefined> {
         this.composition = composition;
       });
     } catch (error) {
-      if (!load.late) toast.show(failureText(error));
+      if (!load.late) toastFailure(error);
     }
   }
 

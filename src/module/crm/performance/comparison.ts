@@ -1,5 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { asId, asNumber, asPage, asText, type Id, map, withDefault } from "@/core/reading/answer";
+import { asId, asNumber, asPage, asText, asTextOrEmpty, type Id, map } from "@/core/reading/answer";
 import { stringUtils } from "@/core/text/stringUtils";
 import { totalOf } from "../statistics/figure";
 import { dataOf } from "../statistics/load/LoadedValue";
@@ -40,13 +40,12 @@ export interface Comparison<Row> {
   changes: Changes;
 }
 
-const changeText = withDefault(asText, "");
 const readChanges = asPage({
   depId: asId,
   staffId: asId,
-  proPerformance: changeText,
-  performance: changeText,
-  payPerformance: changeText,
+  proPerformance: asTextOrEmpty,
+  performance: asTextOrEmpty,
+  payPerformance: asTextOrEmpty,
 });
 
 type IdField = "depId" | "staffId";

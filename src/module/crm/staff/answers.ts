@@ -1,10 +1,6 @@
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
-import { asId, asNumber, asRecord, asText, type Check, withDefault } from "@/core/reading/answer";
-
-/** A missing text is empty and a missing count 0: both are written into other texts. */
-export const asWords = withDefault(asText, "");
-export const asCount = withDefault(asNumber, 0);
+import { asId, asRecord, asText, type Check } from "@/core/reading/answer";
 
 /** Reads the data of an answer; one that isn't a success fails, and is never read as empty. */
 export const reading =

@@ -1,7 +1,7 @@
 import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { asId, asRecord } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { parseJson } from "@/core/reading/json";
 import { envConfig } from "@/core/settings/config";
 import { CommonStore } from "@/session/commonStore";
@@ -72,6 +72,6 @@ async function codeScanned(item: Followed, text: unknown): Promise<void> {
       );
     }
   } catch (error) {
-    toast.show(failureText(error));
+    toastFailure(error);
   }
 }

@@ -2,6 +2,7 @@ import { alert } from "@/component/alert/AppAlert";
 import { OneWrite } from "@/core/async/oneWrite";
 import type { Envelope } from "@/core/http/jxFetch";
 import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { anything, asId, asOptionalRecord, asPage, asRecord, asText } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import {
@@ -84,7 +85,7 @@ export class WxBinding {
         ],
       );
     } catch (error) {
-      toast.show(failureText(error));
+      toastFailure(error);
     }
   }
 

@@ -1,6 +1,14 @@
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
-import { asList, asNumber, asRecord, isCount, isRecord, withDefault } from "@/core/reading/answer";
+import {
+  asList,
+  asNumber,
+  asNumberOrZero,
+  asRecord,
+  fieldsOf,
+  isCount,
+  isRecord,
+} from "@/core/reading/answer";
 import { IS_DEMO } from "@/core/settings/config";
 import { asContactIdentity } from "../contactIdentity";
 import { normalizeIdentityGroups } from "./identityGroups";
@@ -53,7 +61,7 @@ const CAPABILITIES: Partial<Record<string, [shows: (data: Fields) => boolean, co
 };
 
 const readAnswer = asRecord({
-  total: withDefault(asNumber, 0),
+  total: asNumberOrZero,
   list: asList(asContactIdentity),
   boundCount: asNumber,
   unboundCount: asNumber,
@@ -68,7 +76,7 @@ export async function fetchCustomers(
   fields: CustomersListRequest,
 ): Promise<CustomersListAnswer> {
   const answer = requirePage(await request(fields));
-  const data = isRecord(answer.data) ? answer.data : {};
+  const data = fieldsOf(answer.data);
   const [shows, code] = CAPABILITIES[fields.tab === "group" ? "group" : fields.filter] ?? [];
   if (shows && !shows(data)) throw new Error(code);
   if (fields.tab === "group" && !Array.isArray(data.list) && !IS_DEMO) {

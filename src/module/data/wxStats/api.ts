@@ -6,6 +6,7 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   type Id,
   required,
@@ -64,7 +65,7 @@ const readCustomers = asPage({
   placeOrderCount: asCount,
 });
 
-const readStaff = asRows({ staffId: required(asId), staffName: withDefault(asText, "") });
+const readStaff = asRows({ staffId: required(asId), staffName: asTextOrEmpty });
 
 export type StatsOverview = Checked<typeof readOverview>;
 export type StatsDimension = Checked<typeof readDimension>;

@@ -4,10 +4,10 @@ import {
   asPage,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   type Id,
   required,
-  withDefault,
 } from "@/core/reading/answer";
 import {
   fetchPatrolConfigList,
@@ -23,12 +23,12 @@ const readConfigs = asPage({
   staffId: required(asId),
   staffName: asText,
   targetNum: asNumber,
-  marketList: asRows({ marketId, marketName: withDefault(asText, "") }),
+  marketList: asRows({ marketId, marketName: asTextOrEmpty }),
 });
 
 const readMarkets = asPage({
   codeValue: marketId,
-  codeName: withDefault(asText, ""),
+  codeName: asTextOrEmpty,
   rem: asText,
 });
 

@@ -4,13 +4,14 @@ import {
   asFlag,
   asId,
   asNumber,
+  asNumberOrZero,
   asOptionalRecord,
   asPage,
   asRecord,
   asText,
+  asTextOrEmpty,
   type Check,
   type Checked,
-  withDefault,
 } from "@/core/reading/answer";
 import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
 import { asFigure } from "@/module/crm/statistics/figure";
@@ -22,9 +23,6 @@ const asking =
   <Data>(call: (fields?: object) => Promise<Envelope>, read: Check<Data>) =>
   async (fields?: object): Promise<Data> =>
     withData(read)(await call(fields)).data;
-
-const count = withDefault(asNumber, 0);
-const words = withDefault(asText, "");
 
 const readFollowCounts = asRecord({
   beFollowedCount: asNumber,
@@ -39,26 +37,26 @@ const readFormalCounts = asRecord({
   formalUserNum: asNumber,
 });
 const readPeriodCounts = asOptionalRecord({
-  allCount: count,
-  deepFollowCount: count,
-  newCustomerCount: count,
+  allCount: asNumberOrZero,
+  deepFollowCount: asNumberOrZero,
+  newCustomerCount: asNumberOrZero,
 });
 /** The check's form gets the cycle whole. */
 const readCheckCycle = asRecord({ id: asId });
 const readTasks = asPage({
-  taskType: words,
+  taskType: asTextOrEmpty,
   taskRuleId: asId,
-  taskName: words,
-  finishItemNum: count,
-  itemNum: count,
+  taskName: asTextOrEmpty,
+  finishItemNum: asNumberOrZero,
+  itemNum: asNumberOrZero,
 });
 const readReview = asRecord({
   id: asId,
   submitStatus: asNumber,
-  staffName: words,
-  title: words,
+  staffName: asTextOrEmpty,
+  title: asTextOrEmpty,
   submitDate: asDate,
-  content: words,
+  content: asTextOrEmpty,
 });
 const readPerformance = asPage({
   depName: asText,
@@ -85,7 +83,7 @@ export const homeApi = {
   checkCycle: asking(gateway.digitalAssetCurrentCheck, readCheckCycle),
   refund: (code: object) => gateway.scanRefundEnroll(code).then(accepted),
   departmentTasks: asking(gateway.fetchDeptTaskStat, readTasks),
-  resignedStaff: asking(gateway.getToJoinStaffNum, asRecord({ val: count })),
+  resignedStaff: asking(gateway.getToJoinStaffNum, asRecord({ val: asNumberOrZero })),
   shownReview: asking(gateway.getStaffShowReview, readReview),
   opportunityOverview: asking(gateway.getSellerPotentialOverview, asOpportunityOverview),
   departmentPerformance: asking(gateway.depPerformanceSimpleStat, readPerformance),

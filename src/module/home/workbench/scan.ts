@@ -1,8 +1,8 @@
 import { requestCameraPermission } from "@/component/permissions";
 import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { isRecord } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { parseJson } from "@/core/reading/json";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 
@@ -34,7 +34,7 @@ export async function takeScannedText(text: string, refund: Refund): Promise<voi
     await refund(scanned.code);
     toast.success("退款成功");
   } catch (error) {
-    toast.show(failureText(error));
+    toastFailure(error);
   }
 }
 

@@ -10,6 +10,7 @@ import {
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { clamp } from "@/core/numbers/clamp";
 import { ACCENT_TINT, look } from "../ui/look";
 import { useVideoPreview } from "../videoPreview";
 import { MomentsVideoIcon } from "./icons";
@@ -133,7 +134,7 @@ function VideoCover({ item, disabled }: Pick<CellProps, "item" | "disabled">) {
 }
 
 function UploadMask({ n, progress }: { n: number; progress: number }) {
-  const percent = Math.min(100, Math.max(0, Math.round(progress * 100)));
+  const percent = clamp(Math.round(progress * 100), 0, 100);
   return (
     <View
       accessible

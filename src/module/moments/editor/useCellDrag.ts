@@ -5,6 +5,7 @@ import {
   PanResponder,
   type PanResponderGestureState,
 } from "react-native";
+import { clamp } from "@/core/numbers/clamp";
 
 export const COLUMNS = 3;
 
@@ -21,7 +22,7 @@ export function dropIndex(
 ): number {
   const columns = Math.round(moved.dx / Math.max(1, cell.width));
   const rows = Math.round(moved.dy / Math.max(1, cell.height));
-  return Math.min(count - 1, Math.max(0, index + columns + COLUMNS * rows));
+  return clamp(index + columns + COLUMNS * rows, 0, count - 1);
 }
 
 interface Dragged extends Place {

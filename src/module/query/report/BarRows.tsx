@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { theme } from "@/component/theme";
+import { clamp } from "@/core/numbers/clamp";
 import { GREEN, type } from "../look";
 import { NearView } from "../scroll/NearView";
 import type { Display } from "./blocks";
@@ -7,7 +8,7 @@ import { ReportText } from "./ReportText";
 
 const Bar = ({ ratio }: { ratio: number }) => (
   <View style={styles.track}>
-    <View style={[styles.filled, { width: `${Math.min(1, Math.max(0, ratio)) * 100}%` }]} />
+    <View style={[styles.filled, { width: `${clamp(ratio, 0, 1) * 100}%` }]} />
   </View>
 );
 

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { clamp } from "@/core/numbers/clamp";
 import { look } from "../card/look";
 import { formatArrearsAmount, formatExactAmount, NO_AMOUNT } from "./amounts";
 
@@ -26,7 +27,7 @@ export function AmountCol({ label, value, highlight = false, unit = "元" }: Amo
   const hasValue = exact.text !== NO_AMOUNT;
   const spoken = `${label} ${exact.text}${hasValue ? unit : ""}`;
   // The browser doesn't shrink a text to fit; the phone does, for what this estimate leaves over.
-  const fontSize = Math.max(LEAST_SIZE, Math.min(SIZE, (SIZE * ROOM) / shown.text.length));
+  const fontSize = clamp((SIZE * ROOM) / shown.text.length, LEAST_SIZE, SIZE);
 
   const content = (
     <>

@@ -1,4 +1,4 @@
-import { isRecord } from "@/core/reading/answer";
+import { fieldsOf, isPositiveWhole } from "@/core/reading/answer";
 
 /**
  * What the arrears calls send and answer. Ids come as texts and, from older servers, as numbers:
@@ -48,7 +48,6 @@ export function buildArrearsQuery(filter: ArrearsFilter) {
 
 type Fields = Record<string, unknown>;
 
-const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 const dataOf = (envelope: unknown) => fieldsOf(fieldsOf(envelope).data ?? envelope);
 const listOf = (value: unknown): Fields[] => (Array.isArray(value) ? value.map(fieldsOf) : []);
 
@@ -56,11 +55,8 @@ const toText = (value: unknown) => String(value ?? "");
 const toNum = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : 0);
 const nonEmptyText = (value: unknown) => (typeof value === "string" && value.trim()) || undefined;
 
-export const isLegacyId = (value: unknown): value is number =>
-  Number.isSafeInteger(value) && Number(value) > 0;
-
 const safeLegacyIdText = (value: unknown) =>
-  nonEmptyText(value) ?? (isLegacyId(value) ? String(value) : undefined);
+  nonEmptyText(value) ?? (isPositiveWhole(value) ? String(value) : undefined);
 
 function compatibleId(kind: string, idText: unknown, olderId: unknown): string | undefined {
   const [id, older] = [nonEmptyText(idText), safeLegacyIdText(olderId)];
@@ -78,7 +74,7 @@ const isBusinessAvailable = ({ businessAvailable, mvrBound }: Fields) =>
   typeof businessAvailable === "boolean" ? businessAvailable : mvrBound !== false;
 
 export function adaptArrearsRow(raw: Fields): ArrearsRow {
-  const dwid = isLegacyId(raw.dwid) ? raw.dwid : undefined;
+  const dwid = isPositiveWhole(raw.dwid) ? raw.dwid : undefined;
   const phone = toText(raw.phone);
   const lastPaidDate = toText(raw.lastPaidDate).trim();
   return {

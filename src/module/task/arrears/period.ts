@@ -1,5 +1,7 @@
 /** The period of the arrears list. It follows the phone's calendar, not the business day. */
 
+import { twoDigits } from "@/core/date/durations";
+
 export type PeriodType = "lastMonth" | "thisMonth" | "custom";
 
 /** Both days are included and written YYYY-MM-DD, so that they compare as texts. */
@@ -17,8 +19,6 @@ export const PERIOD_NAMES: Record<PeriodType, string> = {
   thisMonth: "本月",
   custom: "自定义",
 };
-
-const twoDigits = (number: number) => String(number).padStart(2, "0");
 
 export const formatDate = (date: Date): string =>
   `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;

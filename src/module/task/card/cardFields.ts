@@ -5,7 +5,7 @@ import {
   asOptionalRecord,
   asRecord,
   asRows,
-  asText,
+  asTextOrEmpty,
   type Checked,
   finiteNumber,
   maybe,
@@ -24,8 +24,6 @@ const cleanText = (value: unknown): string => sent(value).trim();
 const filledTexts = asList((value) => cleanText(value) || undefined);
 const number = maybe(finiteNumber);
 const wholeNumber = (value: unknown) => (Number.isSafeInteger(value) ? Number(value) : undefined);
-/** Shown as it is, also when it comes as a number. */
-const shown = withDefault(asText, "");
 
 const orderItem = {
   styleNo: cleanText,
@@ -70,22 +68,26 @@ const bizData = asRecord({
   originalMessageId: anything,
   suggestedReply: sent,
   purchaseOrderEvidence: readEvidence,
-  goodsSnapshot: asOptionalRecord({ goodsImage: sent, goodsName: shown, onSaleDate: shown }),
+  goodsSnapshot: asOptionalRecord({
+    goodsImage: sent,
+    goodsName: asTextOrEmpty,
+    onSaleDate: asTextOrEmpty,
+  }),
   couponTemplate: asOptionalRecord({
-    couponName: shown,
+    couponName: asTextOrEmpty,
     amount: number,
-    scope: shown,
+    scope: asTextOrEmpty,
     validDays: number,
   }),
   completionItems: asRows({
-    itemRef: shown,
-    label: shown,
+    itemRef: asTextOrEmpty,
+    label: asTextOrEmpty,
     status: sent,
-    value: shown,
-    detail: shown,
-    nextAction: shown,
+    value: asTextOrEmpty,
+    detail: asTextOrEmpty,
+    nextAction: asTextOrEmpty,
     actions: asList(text),
-    businessItems: asRows({ itemRef: shown, label: shown, done: Boolean }),
+    businessItems: asRows({ itemRef: asTextOrEmpty, label: asTextOrEmpty, done: Boolean }),
     evidenceMessageId: sent,
     feedbackMessageId: anything,
   }),
@@ -121,9 +123,9 @@ export const readCard = asRecord({
   subType: sent,
   status: sent,
   avatar: sent,
-  nickname: shown,
-  wxAccount: shown,
-  mobile: shown,
+  nickname: asTextOrEmpty,
+  wxAccount: asTextOrEmpty,
+  mobile: asTextOrEmpty,
   wxContactId: asId,
   wxUserId: asId,
   wechatNickname: sent,

@@ -1,3 +1,4 @@
+import { isPositiveWhole } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { isRuleTask } from "../aiTask";
@@ -14,8 +15,6 @@ export interface CardSetting {
   providerType: string | undefined;
 }
 
-const isIdNumber = (value: unknown) => Number.isSafeInteger(value) && Number(value) > 0;
-
 /** What kind of card a task gets. Everything that the card shows follows from these. */
 export function cardTraits(task: CardFields, { mode, renka, providerType }: CardSetting) {
   const { taskType, bizData, wxContactId, wxUserId } = task;
@@ -25,7 +24,8 @@ export function cardTraits(task: CardFields, { mode, renka, providerType }: Card
   const isBigRepurchase = taskType === "repurchase" && task.subType === "大客复购";
   const hasContactActions = bizData.employeeContactActionsVersion === 1;
   const isGuarded = hasContactActions || renkaKind !== undefined || isArrangement;
-  const isVerified = isIdNumber(wxContactId) && (isIdNumber(wxUserId) || isId64(wxUserId));
+  const isVerified =
+    isPositiveWhole(wxContactId) && (isPositiveWhole(wxUserId) || isId64(wxUserId));
   return {
     renkaKind,
     isBoss,

@@ -1,3 +1,4 @@
+import { twoDigits } from "@/core/date/durations";
 import { isoTime } from "@/core/date/parse";
 import { getHttpImgUrl } from "@/core/media/documentUrl";
 import type { Demand, Evidence, OrderItem } from "./cardFields";
@@ -54,7 +55,7 @@ export function garmentOrderItemCopy(item: OrderItem) {
 export function formatPurchaseOrderRequestedAt(value: string): string {
   const time = new Date(isoTime(value));
   if (Number.isNaN(time.getTime())) return value;
-  const clock = [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, "0"));
+  const clock = [time.getHours(), time.getMinutes()].map(twoDigits);
   return `${time.getMonth() + 1}月${time.getDate()}日 ${clock.join(":")}`;
 }
 

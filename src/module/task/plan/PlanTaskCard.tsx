@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { twoDigits } from "@/core/date/durations";
 import { taskPresentationMode } from "@/session/api/taskContract";
 import { isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
@@ -68,7 +69,7 @@ export const PlanTaskCard = observer(({ item, index, screen }: PlanTaskCardProps
     <View testID="plan-task-card" style={styles.frame}>
       <View style={styles.head}>
         <View style={styles.titleRow}>
-          <Text style={styles.position}>{String(index + 1).padStart(2, "0")}</Text>
+          <Text style={styles.position}>{twoDigits(index + 1)}</Text>
           <Text style={styles.title}>{card.taskTitle || card.subType}</Text>
         </View>
         {item.selectionReason && !renkaCardKind(readCard(card), store.isRenka) ? (

@@ -3,7 +3,7 @@ import {
   asDate,
   asId,
   asList,
-  asNumber,
+  asNumberOrZero,
   asOptionalRecord,
   asRecord,
   asRows,
@@ -13,10 +13,9 @@ import {
   maybe,
   parse,
   record,
-  rule,
+  safeCount,
   text,
   where,
-  withDefault,
 } from "@/core/reading/answer";
 import { isVersion64 } from "@/core/reading/ids";
 import { TaskPlanError } from "../planError";
@@ -25,7 +24,7 @@ import { type PlanSummary, planSummary } from "../planReceipt";
 
 export const PAGE_SIZE = 20;
 
-const countRows = asRows({ taskType: asText, subType: asText, count: withDefault(asNumber, 0) });
+const countRows = asRows({ taskType: asText, subType: asText, count: asNumberOrZero });
 
 /** Open items of one task type, or of one of its sub-types. */
 export type CategoryCount = Checked<typeof countRows>[number];
@@ -33,7 +32,7 @@ export type CategoryCount = Checked<typeof countRows>[number];
 /** What can be used of a page, whatever else is wrong with it. */
 export const asPlanPage = asRecord({
   items: asList(planItem),
-  totalCount: withDefault(asNumber, 0),
+  totalCount: asNumberOrZero,
   summary: maybe(planSummary),
   /** Today's arrangement; while its status is "PARTIAL" it is still being made. */
   batch: asOptionalRecord({ batchId: asId, revision: asId, businessDate: asText, status: asText }),
@@ -48,7 +47,7 @@ export type PlanPage = Checked<typeof asPlanPage>;
 
 const wholePage = record({
   items: where(list(planItem), (items) => items.length <= PAGE_SIZE),
-  totalCount: rule((total): total is number => Number.isSafeInteger(total) && Number(total) >= 0),
+  totalCount: safeCount,
 });
 
 const revisionChanged = () => new TaskPlanError("REVISION_CHANGED");

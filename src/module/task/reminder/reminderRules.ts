@@ -1,5 +1,5 @@
 import { plainTime } from "@/core/date/parse";
-import { asList, isRecord, maybe, oneOf, record, rule, text, where } from "@/core/reading/answer";
+import { asList, fieldsOf, maybe, oneOf, record, rule, text, where } from "@/core/reading/answer";
 
 export const TASK_REMINDER = "TASK_REMINDER";
 const MAX_COMMANDS = 10;
@@ -25,7 +25,7 @@ const readCommands = asList(
 
 /** Nothing for a malformed answer. Of the commands the first valid ones are taken. */
 export function readPoll(answer: unknown) {
-  const fields = isRecord(answer) ? answer : {};
+  const fields = fieldsOf(answer);
   const scope = maybe(scopeRef)(fields.scopeRef);
   if (!scope || !Array.isArray(fields.commands)) return undefined;
   const taken: TaskReminderCommand[] = readCommands(fields.commands).slice(0, MAX_COMMANDS);

@@ -1,15 +1,13 @@
 import type { Poller } from "@/core/async/polling";
+import { clamp } from "@/core/numbers/clamp";
 
 export const AI_TASK_POLL_BASE_MS = 3000;
 export const AI_TASK_POLL_MAX_MS = 30_000;
 
-const within = (value: number, least: number, most: number) =>
-  Math.min(most, Math.max(least, value));
-
 /** Doubles with each failure, and is spread by a tenth so that the phones don't ask in step. */
 export function aiTaskPollDelay(consecutiveErrors: number, random = Math.random): number {
-  const doubled = AI_TASK_POLL_BASE_MS * 2 ** within(consecutiveErrors, 0, 10);
-  return Math.round(Math.min(AI_TASK_POLL_MAX_MS, doubled) * (0.9 + 0.2 * within(random(), 0, 1)));
+  const doubled = AI_TASK_POLL_BASE_MS * 2 ** clamp(consecutiveErrors, 0, 10);
+  return Math.round(Math.min(AI_TASK_POLL_MAX_MS, doubled) * (0.9 + 0.2 * clamp(random(), 0, 1)));
 }
 
 /** Runs a check again and again, never two at once. A failure only lengthens the next pause. */

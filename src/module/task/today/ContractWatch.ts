@@ -1,6 +1,7 @@
 import { makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { bindForegroundPolling } from "@/core/async/polling";
+import { isSameJson } from "@/core/reading/json";
 import { getAiTaskContext } from "@/session/api/bff/tasks";
 import type { AiTaskContract } from "@/session/api/taskContract";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
@@ -34,7 +35,7 @@ export class ContractWatch {
       if (load.late) return;
       runInAction(() => {
         // The same contract again is no change, and draws nothing.
-        if (JSON.stringify(data) !== JSON.stringify(this.contract)) this.contract = data;
+        if (!isSameJson(data, this.contract)) this.contract = data;
         this.hasFailed = false;
       });
     } catch (failure) {

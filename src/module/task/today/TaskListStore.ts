@@ -12,6 +12,7 @@ import { phoneDay } from "@/core/date/phoneDay";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
 import { requirePage } from "@/core/list/pageAnswer";
 import { isRecord } from "@/core/reading/answer";
+import { isSameJson } from "@/core/reading/json";
 import { IS_DEMO } from "@/core/settings/config";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import { getAiTaskList } from "@/session/api/bff/tasks";
@@ -312,7 +313,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   }
 
   isOwnContract(contract: AiTaskContract): boolean {
-    return JSON.stringify(contract) === JSON.stringify(this.options.taskContract);
+    return isSameJson(contract, this.options.taskContract);
   }
 
   /** Hands a contract on that isn't the store's, whereupon the screen makes a new store. */

@@ -6,6 +6,7 @@ import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { isSameJson } from "@/core/reading/json";
 import { AiTaskPurchaseOrderReviewSummary } from "../AiTaskPurchaseOrderReviewSummary";
 import { type AiTask, isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
@@ -89,8 +90,7 @@ const TaskCard = observer(({ view, task }: TaskRowProps) => (
 /** Every reload brings new records, most of them just as they were. */
 const TaskRow = memo(
   TaskCard,
-  (one, other) =>
-    one.view === other.view && JSON.stringify(one.task) === JSON.stringify(other.task),
+  (one, other) => one.view === other.view && isSameJson(one.task, other.task),
 );
 
 /** Visits that a rule asks for are listed also while the ordinary tasks are missing. */

@@ -1,12 +1,13 @@
 import {
   asList,
-  asNumber,
+  asNumberOrZero,
   asRows,
   asText,
+  asTextOrEmpty,
+  fieldsOf,
   isCount,
   isFilledText,
   isRecord,
-  withDefault,
 } from "@/core/reading/answer";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
@@ -27,7 +28,7 @@ import {
 
 type Answer = Record<string, unknown>;
 
-const counted = { taskType: withDefault(asText, ""), cnt: withDefault(asNumber, 0) };
+const counted = { taskType: asTextOrEmpty, cnt: asNumberOrZero };
 const readTypeCounts = asRows({ ...counted, taskTypeName: asText });
 const readSubTypeCounts = asRows({ ...counted, subType: asText });
 export type TypeCount = ReturnType<typeof readTypeCounts>[number];
@@ -164,7 +165,7 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
     throw new Error("任务日期已变化，请刷新");
   }
 
-  const sent = list.map((row) => mixedRow(isRecord(row) ? row : {}, modelState, reader));
+  const sent = list.map((row) => mixedRow(fieldsOf(row), modelState, reader));
   const { rows, ahead } = withOwnCompletions(sent, reader);
   return {
     ...passedOn(data),

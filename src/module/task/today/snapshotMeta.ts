@@ -1,4 +1,4 @@
-import { isFilledText, isRecord } from "@/core/reading/answer";
+import { isFilledText, isPositiveWhole, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTaskCategory } from "../aiTask";
 
@@ -50,9 +50,6 @@ export const isReady = (state: AiTaskSnapshotState): boolean =>
 
 export const isDayText = (value: unknown): value is string =>
   typeof value === "string" && /^\d{4}-\d\d-\d\d$/.test(value);
-
-export const isPositiveWhole = (value: unknown): value is number =>
-  Number.isSafeInteger(value) && Number(value) > 0;
 
 export const systemErrorMeta = (businessDate: string): AiTaskSnapshotMeta => ({
   businessDate,

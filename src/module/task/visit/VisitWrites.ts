@@ -1,3 +1,4 @@
+import { isSameJson } from "@/core/reading/json";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { type ActivityAction, samePlanIntent } from "../planEntry";
@@ -9,12 +10,7 @@ import {
   type VisitEntry,
 } from "./activityPayload";
 import type { Arrangement, FlowMatch, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
-import {
-  isSameArrangement,
-  type PlanParts,
-  type PurchaseFlowResult,
-  PurchaseFlowRun,
-} from "./purchaseFlowRun";
+import { type PlanParts, type PurchaseFlowResult, PurchaseFlowRun } from "./purchaseFlowRun";
 import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
 
 const FLOW_IN_THE_WAY = "该客户有尚待确认的回访安排，请先核实原操作";
@@ -57,7 +53,7 @@ export class VisitWrites {
     const { flow, existing } = await this.plan.journal.preparePurchaseFlow(visit, followup);
     if (!this.isActive()) return { status: "PENDING", flowId: flow.id };
     const isSameSave =
-      samePlanIntent(flow.activity, action, visit) && isSameArrangement(flow.followup, followup);
+      samePlanIntent(flow.activity, action, visit) && isSameJson(flow.followup, followup);
     if (existing && !isSameSave) throw new Error(FLOW_IN_THE_WAY);
     return this.resumePurchaseFlow(flow);
   }

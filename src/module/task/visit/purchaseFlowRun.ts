@@ -1,4 +1,5 @@
 import { failureText } from "@/core/reading/failureText";
+import { isSameJson } from "@/core/reading/json";
 import type { PlanLists } from "../plan/PlanLists";
 import type { PlanReceipts } from "../plan/PlanReceipts";
 import type { PlanWrites } from "../plan/PlanWrites";
@@ -31,9 +32,6 @@ type Outcome = Pick<PurchaseFlowResult, "status" | "message" | "followupReceipt"
 
 export const allowsFollowup = ({ allowedActions }: PlanItem) =>
   allowedActions.includes("FOLLOWUP_SAVE") || allowedActions.includes("FOLLOWUP");
-
-export const isSameArrangement = (one: Arrangement, other: Arrangement) =>
-  JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * Takes a flow on from where it stands: first the visit, then its follow-up. Each step is stored
@@ -80,7 +78,7 @@ export class PurchaseFlowRun {
     if (flow.followupRejected) {
       await this.renewContext();
       flow = await flows.reviseFollowup(flowId, revised);
-    } else if (revised && !isSameArrangement(revised, flow.followup)) {
+    } else if (revised && !isSameJson(revised, flow.followup)) {
       throw new Error("原后续安排结果仍待核实，暂不能修改");
     }
 

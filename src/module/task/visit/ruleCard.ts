@@ -1,8 +1,8 @@
-import { asRecord, asText, maybe, text, withDefault } from "@/core/reading/answer";
+import { asRecord, asText, asTextOrEmpty, maybe, text, withDefault } from "@/core/reading/answer";
 
 /** What visits read of a rule card. Cards carry their ids as numbers; payloads want texts. */
 export const readRuleCard = asRecord({
-  wxContactId: withDefault(asText, ""),
+  wxContactId: asTextOrEmpty,
   customerId: asText,
   nickname: asText,
   bizData: asRecord({ suggestedReply: withDefault(maybe(text), "") }),

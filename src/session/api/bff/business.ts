@@ -1,7 +1,6 @@
 import type { Envelope } from "@/core/http/jxFetch";
 import {
   anything,
-  count,
   filledText,
   finiteNumber,
   flag,
@@ -15,6 +14,7 @@ import {
   optional,
   parse,
   record,
+  safeCount,
   text,
   trimmedText,
   where,
@@ -31,7 +31,6 @@ type User = CurrentUser | null | undefined;
 const r1Failure = () => new Error("r1_business_contract_invalid");
 const r2Failure = () => new Error("r2_business_contract_invalid");
 
-const safeCount = where(count, Number.isSafeInteger);
 const textOrEmpty = withDefault(text, "");
 const zeroOrOne = oneOf([0, 1]);
 

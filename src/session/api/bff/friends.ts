@@ -9,6 +9,7 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Check,
   type Checked,
   finiteNumber,
@@ -20,7 +21,6 @@ import {
   optional,
   text,
   trimmedText,
-  withDefault,
 } from "@/core/reading/answer";
 import { post } from "../request";
 
@@ -33,7 +33,7 @@ export const asIdentityKind = maybe(oneOf(IDENTITY_KINDS));
 export const asLabels = asList(trimmedText);
 
 const relatedGroups = asRows({
-  wxUserId: withDefault(asText, ""),
+  wxUserId: asTextOrEmpty,
   /** Absent for a group that this phone doesn't hold: its chat can't be read here. */
   wxContactId: asId,
   nickName: asText,

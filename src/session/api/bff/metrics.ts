@@ -7,6 +7,7 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   count,
   filledText,
@@ -63,7 +64,7 @@ const inactiveFriends = asRows({
   avatar: asText,
   /** Shown in place of the nickname. */
   alias: asText,
-  nickname: withDefault(asText, ""),
+  nickname: asTextOrEmpty,
   lastContactDate: asText,
 });
 

@@ -2,9 +2,8 @@ import { makeAutoObservable, runInAction } from "mobx";
 import { DateChooseMode } from "@/component/calendar/period";
 import { LatestLoads } from "@/core/async/latest";
 import { dateUtils } from "@/core/date/dateUtils";
-import { toast } from "@/core/look/toast";
-import { asNumber, asPage, asRecord, asText, withDefault } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
+import { toastFailure } from "@/core/look/toastFailure";
+import { asNumberOrZero, asPage, asRecord, asText } from "@/core/reading/answer";
 import {
   fetchDeptTaskStat,
   fetchMyTaskList,
@@ -20,9 +19,8 @@ import { depHeaderData, EnumCondition, staffHeaderData } from "./statisticColumn
 const readAnyRecord = withData(asRecord({}));
 const readAnyRows = withData(asPage({}));
 const readClues = withData(asPage({ keyWord: asText, changeStatDTO: asRecord({}) }));
-const counted = withDefault(asNumber, 0);
 const readPeople = withData(
-  asPage({ retailNewCustomerCount: counted, wholesaleNewCustomerCount: counted }),
+  asPage({ retailNewCustomerCount: asNumberOrZero, wholesaleNewCustomerCount: asNumberOrZero }),
 );
 
 const withNewCustomers = ({ data }: ReturnType<typeof readPeople>) =>
@@ -30,8 +28,6 @@ const withNewCustomers = ({ data }: ReturnType<typeof readPeople>) =>
     ...row,
     newCustomerCount: row.retailNewCustomerCount + row.wholesaleNewCustomerCount,
   }));
-
-const tell = (error: unknown) => toast.show(failureText(error));
 
 type Kind = "card" | "clues" | "people" | "myTasks" | "depTasks";
 
@@ -83,7 +79,7 @@ export class StatisticStore {
   getStaticCardData(): Promise<void> {
     return this.load("card", async () => ({
       staticData: readAnyRecord(await fetchStaticCard(this.range)).data,
-    })).catch(tell);
+    })).catch(toastFailure);
   }
 
   /** Its failure is the caller's to tell. */
@@ -107,7 +103,7 @@ export class StatisticStore {
         ),
       );
       return { staticStaffList, staticDepList };
-    }).catch(tell);
+    }).catch(toastFailure);
   }
 
   async fetchTaskData(): Promise<void> {
@@ -117,13 +113,13 @@ export class StatisticStore {
   getMyTask(): Promise<void> {
     return this.load("myTasks", async () => ({
       myTaskList: readAnyRows(await fetchMyTaskList({ taskDate: this.taskDate })).data.rows,
-    })).catch(tell);
+    })).catch(toastFailure);
   }
 
   getDepTaskStat(): Promise<void> {
     return this.load("depTasks", async () => ({
       depTaskStatList: readAnyRows(await fetchDeptTaskStat({ taskDate: this.taskDate })).data.rows,
-    })).catch(tell);
+    })).catch(toastFailure);
   }
 
   /** Takes over the fields that the newest load of a kind brings; only that one can fail. */

@@ -5,48 +5,46 @@ import {
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   required,
-  withDefault,
 } from "@/core/reading/answer";
 import { assetsNameMap, type EAccountType, EApprovalStatus } from "../enums";
 import { type AssetRecord, asAssets } from "../records";
 
-const words = withDefault(asText, "");
-
 const STEP = {
-  stepName: words,
-  auditByName: words,
+  stepName: asTextOrEmpty,
+  auditByName: asTextOrEmpty,
   status: asNumber,
-  statusName: words,
-  remark: words,
+  statusName: asTextOrEmpty,
+  remark: asTextOrEmpty,
   auditDate: asDate,
 };
 
 const REQUEST = {
   createdDate: asDate,
   /** Of a floor map. */
-  remark: words,
-  context: asRecord({ recipientName: words, assets: asAssets, docId: asText }),
+  remark: asTextOrEmpty,
+  context: asRecord({ recipientName: asTextOrEmpty, assets: asAssets, docId: asText }),
 };
 
 export const LISTED_FLOW = {
   ...REQUEST,
   id: required(asId),
-  title: words,
+  title: asTextOrEmpty,
   status: asNumber,
   /** The step that waits, or the one that ended the request. */
   lastStep: asRecord(STEP),
   /** Why it was rejected. */
-  auditMsgs: words,
+  auditMsgs: asTextOrEmpty,
 };
 
 export const asFlowDetail = asRecord({
   ...REQUEST,
-  ownerName: words,
+  ownerName: asTextOrEmpty,
   stepList: asRows(STEP),
   /** What the server lets this user do. */
-  buttonList: asRows({ button: words, buttonName: required(asText) }),
+  buttonList: asRows({ button: asTextOrEmpty, buttonName: required(asText) }),
 });
 
 export type FlowInstance = Checked<ReturnType<typeof asRecord<typeof LISTED_FLOW>>>;

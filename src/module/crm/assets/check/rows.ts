@@ -1,5 +1,5 @@
 import { findFirstDuplicateKeyWithoutIdIndex } from "@/core/list/rowFields";
-import { asId, isRecord } from "@/core/reading/answer";
+import { asId, fieldsOf } from "@/core/reading/answer";
 import { validateUtils } from "@/core/reading/validate";
 import { isFilled } from "../accounts";
 import { EAccountType, EChangeType } from "../enums";
@@ -32,7 +32,7 @@ export const isDelete = (row: CheckRow): boolean =>
 
 /** The account as it was recorded before this check. */
 export const recordedBefore = ({ beforeAccountInfo }: CheckRow): CheckRow =>
-  isRecord(beforeAccountInfo) ? beforeAccountInfo : {};
+  fieldsOf(beforeAccountInfo);
 
 export function newRow(accountType: EAccountType, isFirst: boolean): CheckRow {
   const row = { accountType, accountNumber: "" };

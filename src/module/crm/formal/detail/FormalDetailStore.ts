@@ -1,9 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { OneWrite } from "@/core/async/oneWrite";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { addCollect, cancelCollect, getCustomerInfo } from "@/session/api/gateway";
 import { accepted, withData } from "@/session/api/request";
 import { type CustomerDetail, readDetail } from "./customerDetail";
@@ -96,7 +95,7 @@ export class FormalDetailStore {
       });
     } catch (error) {
       if (load.late) return;
-      if (isAwaited) toast.show(failureText(error));
+      if (isAwaited) toastFailure(error);
       runInAction(() => {
         if (this.status === "waiting") this.status = "failed";
       });

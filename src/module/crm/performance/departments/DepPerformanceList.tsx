@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { StyleSheet } from "react-native";
 import { useOwned } from "@/component/useOwned";
 import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
-import { asId, asRecord, asText, withDefault } from "@/core/reading/answer";
+import { asId, asRecord, asTextOrEmpty } from "@/core/reading/answer";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { EchartsView } from "../../statistics/chart/EchartsView";
 import { rowsOrState } from "../../statistics/load/tableOfLoad";
@@ -17,7 +17,7 @@ import { PerformanceBreadcrumbs } from "./PerformanceBreadcrumbs";
 
 const MODES = ["按目标", "按同比"];
 
-const readDepartment = asRecord({ label: withDefault(asText, ""), value: asId });
+const readDepartment = asRecord({ label: asTextOrEmpty, value: asId });
 
 function storeFor({ dateRange, depData }: GivenParams<"DepPerformanceListScreen">) {
   const department = readDepartment(depData);

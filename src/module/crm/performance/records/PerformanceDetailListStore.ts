@@ -10,15 +10,7 @@ import type { FilterOption } from "@/component/select/option";
 import { LatestLoads } from "@/core/async/latest";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
-import {
-  asId,
-  asNumber,
-  asPage,
-  asText,
-  type Id,
-  required,
-  withDefault,
-} from "@/core/reading/answer";
+import { asId, asNumber, asPage, asTextOrEmpty, type Id, required } from "@/core/reading/answer";
 import { stringUtils } from "@/core/text/stringUtils";
 import { findPerformanceClassList, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
@@ -39,7 +31,7 @@ const dateItem = (title: string, key: keyof typeof RANGES): SlideFilterItem => (
   showExt: true,
 });
 
-const readClasses = asPage({ id: required(asId), name: withDefault(asText, "") });
+const readClasses = asPage({ id: required(asId), name: asTextOrEmpty });
 
 /** One staff member's performance records, page by page. */
 export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord> {

@@ -1,16 +1,24 @@
 import { action, makeObservable, observableRef } from "mobx";
 import type { LoadStaff } from "@/component/filter/DepAndStaffStore";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
-import { asDate, asId, asNumber, asPage, type Checked, required } from "@/core/reading/answer";
+import {
+  asDate,
+  asId,
+  asNumber,
+  asPage,
+  asTextOrEmpty,
+  type Checked,
+  required,
+} from "@/core/reading/answer";
 import { fetchResignationList } from "@/session/api/gateway";
 import { CommonStore } from "@/session/commonStore";
-import { asWords, reading } from "../answers";
+import { reading } from "../answers";
 import { chosenFields, type Selection } from "../staffFilter";
 
 const readLeavers = asPage({
   staffId: required(asId),
-  staffName: asWords,
-  depName: asWords,
+  staffName: asTextOrEmpty,
+  depName: asTextOrEmpty,
   leaveDate: asDate,
   potentialUserNum: asNumber,
   formalUserNum: asNumber,

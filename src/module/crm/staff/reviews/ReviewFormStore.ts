@@ -6,12 +6,18 @@ import { LatestLoads } from "@/core/async/latest";
 import { OneWrite, type WriteScreen } from "@/core/async/oneWrite";
 import { logFailure } from "@/core/log/failure";
 import { toast } from "@/core/look/toast";
-import { asId, asRows, type Checked, type Id, required } from "@/core/reading/answer";
+import {
+  asId,
+  asRows,
+  asTextOrEmpty,
+  type Checked,
+  type Id,
+  required,
+} from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
-import { asWords } from "../answers";
 import { submitReview } from "./api";
 
-const readColleagues = asRows({ crmId: required(asId), name: asWords });
+const readColleagues = asRows({ crmId: required(asId), name: asTextOrEmpty });
 
 export type Colleague = Checked<typeof readColleagues>[number];
 

@@ -3,22 +3,23 @@ import {
   asId,
   asPage,
   asRows,
+  asTextOrEmpty,
   type Checked,
   type Id,
   required,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
-import { asWords, reading } from "../answers";
+import { reading } from "../answers";
 
 const readReviews = asPage({
   id: required(asId),
   staffId: asId,
-  staffName: asWords,
-  title: asWords,
+  staffName: asTextOrEmpty,
+  title: asTextOrEmpty,
   submitDate: asDate,
-  content: asWords,
-  commentList: asRows({ id: asId, staffName: asWords, content: asWords }),
+  content: asTextOrEmpty,
+  commentList: asRows({ id: asId, staffName: asTextOrEmpty, content: asTextOrEmpty }),
 });
 
 export type Review = Checked<typeof readReviews>["rows"][number];

@@ -1,10 +1,10 @@
 import { action, makeObservable, observable, observableRef } from "mobx";
 import type { Load } from "@/core/async/latest";
 import { Paging } from "@/core/list/Paging";
+import { toastFailure } from "@/core/look/toastFailure";
 import { type EDayType, EStandardType } from "@/session/enums/staffReview";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { chosenFields, type Selection } from "../staffFilter";
-import { toastFailure } from "../toastFailure";
 import { type BucketCounts, fetchBucketCounts, fetchUnreached, fetchUnreachedInBrief } from "./api";
 import { defaultDayType, defaultStatCount, type UnreachedRow, unreachedRow } from "./unreached";
 

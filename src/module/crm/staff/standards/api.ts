@@ -2,20 +2,26 @@ import {
   asFlag,
   asId,
   asNumber,
+  asNumberOrZero,
   asPage,
   asRecord,
   asText,
+  asTextOrEmpty,
   type Checked,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { asFigure } from "../../statistics/figure";
-import { asCount, asWords, reading } from "../answers";
+import { reading } from "../answers";
 
-const readCounts = asRecord({ oneDayNum: asCount, twoDayNum: asCount, manyDayNum: asCount });
+const readCounts = asRecord({
+  oneDayNum: asNumberOrZero,
+  twoDayNum: asNumberOrZero,
+  manyDayNum: asNumberOrZero,
+});
 
 const readUnreached = asPage({
   staffId: asId,
-  staffName: asWords,
+  staffName: asTextOrEmpty,
   depId: asId,
   depName: asText,
   isNewStaff: asFlag,
@@ -24,16 +30,16 @@ const readUnreached = asPage({
   potentialNum: asNumber,
   monthProPerformance: asFigure,
   lastFinishNum: asNumber,
-  monthCreateNum: asCount,
-  monthNeedCreateNum: asCount,
+  monthCreateNum: asNumberOrZero,
+  monthNeedCreateNum: asNumberOrZero,
   monthAvg: asFigure,
-  sevenDayFollowUserNum: asCount,
-  sevenDayNeedFollowUserNum: asCount,
+  sevenDayFollowUserNum: asNumberOrZero,
+  sevenDayNeedFollowUserNum: asNumberOrZero,
 });
 
 const readCompletion = asPage({
   staffId: asId,
-  staffName: asWords,
+  staffName: asTextOrEmpty,
   potentialFinishNum: asNumber,
   potentialTargetNum: asNumber,
   deepFollowFinishNum: asNumber,

@@ -2,43 +2,45 @@ import {
   asFlag,
   asId,
   asNumber,
+  asNumberOrZero,
   asPage,
+  asTextOrEmpty,
   type Checked,
   type Id,
   required,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
-import { asCount, asWords, reading } from "../answers";
+import { reading } from "../answers";
 
 const readRuleCards = asPage({
   taskRuleId: required(asNumber),
-  taskName: asWords,
-  finishItemNum: asCount,
-  itemNum: asCount,
+  taskName: asTextOrEmpty,
+  finishItemNum: asNumberOrZero,
+  itemNum: asNumberOrZero,
 });
 
 const readStateGroups = asPage({
   groupId: required(asId),
-  groupName: asWords,
-  followPotentialCount: asCount,
-  potentialCount: asCount,
+  groupName: asTextOrEmpty,
+  followPotentialCount: asNumberOrZero,
+  potentialCount: asNumberOrZero,
 });
 
 const readStaffTasks = asPage({
   taskId: asId,
   staffId: asId,
-  staffName: asWords,
-  itemNum: asCount,
-  finishItemNum: asCount,
+  staffName: asTextOrEmpty,
+  itemNum: asNumberOrZero,
+  finishItemNum: asNumberOrZero,
   taskStatus: asFlag,
 });
 
 const readClues = asPage({
-  staffName: asWords,
-  potentialCount: asCount,
-  unfollowPotentialCount: asCount,
-  followTimes: asCount,
+  staffName: asTextOrEmpty,
+  potentialCount: asNumberOrZero,
+  unfollowPotentialCount: asNumberOrZero,
+  followTimes: asNumberOrZero,
 });
 
 export type StateGroup = Checked<typeof readStateGroups>["rows"][number];

@@ -3,19 +3,20 @@ import {
   asDate,
   asId,
   asNumber,
+  asNumberOrZero,
   asRecord,
   asRows,
   asText,
+  asTextOrEmpty,
   type Checked,
   required,
-  withDefault,
 } from "@/core/reading/answer";
 import { asFigure, type Figure } from "../figure";
 
 export const asComposition = asRecord({
   performanceClassList: asRows({
-    performanceClassName: withDefault(asText, ""),
-    performance: withDefault(asNumber, 0),
+    performanceClassName: asTextOrEmpty,
+    performance: asNumberOrZero,
   }),
   wholesaleNewCustomerNum: asNumber,
   retailNewCustomerNum: asNumber,
@@ -26,8 +27,8 @@ export type Composition = Checked<typeof asComposition>;
 
 const asStates = asRows({
   stateId: required(asId),
-  stateName: withDefault(asText, ""),
-  potentialNum: withDefault(asNumber, 0),
+  stateName: asTextOrEmpty,
+  potentialNum: asNumberOrZero,
 });
 
 export const asOpportunityOverview = asRecord({

@@ -2,7 +2,7 @@ import type { Period } from "@/component/calendar/period";
 import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
 import type { RouteTarget } from "@/core/navigation/routeTable";
 import { toPercentage } from "@/core/numbers/percent";
-import { asId, asNumber, asPage, asText, withDefault } from "@/core/reading/answer";
+import { asId, asNumberOrZero, asPage, asText } from "@/core/reading/answer";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { createdIn } from "../coreIndex/presses";
@@ -12,13 +12,12 @@ import { ownStaffId } from "../ownStaffId";
 import type { Columns } from "../table/types";
 import type { GroupTab } from "./groupTabs";
 
-const count = withDefault(asNumber, 0);
 const readGroups = asPage({
   groupId: asId,
   groupName: asText,
-  totalNum: count,
-  potentialNum: count,
-  formalNum: count,
+  totalNum: asNumberOrZero,
+  potentialNum: asNumberOrZero,
+  formalNum: asNumberOrZero,
 });
 
 const closeRate = (closed: number, all: number) => (all === 0 ? 0 : toPercentage(closed / all));

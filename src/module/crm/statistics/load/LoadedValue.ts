@@ -1,8 +1,7 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { requirePage } from "@/core/list/pageAnswer";
-import { toast } from "@/core/look/toast";
-import { failureText } from "@/core/reading/failureText";
+import { toastFailure } from "@/core/look/toastFailure";
 import { asFigure, type Figure, NO_FIGURE } from "../figure";
 
 /** The data of an answer. A refusal that the HTTP client lets pass mustn't read as no data. */
@@ -50,7 +49,7 @@ export class LoadedValue<Value> {
     } catch (error) {
       if (load.late) return undefined;
       this.end(this.value, true);
-      toast.show(failureText(error));
+      toastFailure(error);
       return undefined;
     }
   }

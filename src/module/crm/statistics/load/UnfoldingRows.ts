@@ -1,7 +1,6 @@
 import { sleep } from "@/core/async/sleep";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { LoadedValue } from "./LoadedValue";
 
 /** How long the loading toast acknowledges the press on a row whose sub rows are at hand. */
@@ -28,7 +27,7 @@ export class UnfoldingRows<Value, SubRow> extends LoadedValue<Value> {
     const load = this.loads.join();
     const answer = cached ? sleep(CACHED_TOAST_MS).then(() => cached) : request();
     const rows = await load.underToast(answer).catch((error) => {
-      if (!load.late) toast.show(failureText(error));
+      if (!load.late) toastFailure(error);
     });
     if (load.late) throw new Error("The table has been loaded again");
     if (rows) this.cache.set(id, rows);

@@ -4,7 +4,7 @@ import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/compo
 import { dateUtils } from "@/core/date/dateUtils";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { colors } from "@/core/look/colors";
-import { asDate, asNumber, asPage, asRecord, withDefault } from "@/core/reading/answer";
+import { asDate, asNumber, asNumberOrZero, asPage, asRecord } from "@/core/reading/answer";
 import {
   pageOpsNewCustomerStat,
   pageStaffSalesDailyDet,
@@ -19,9 +19,9 @@ import { ETableType, operateTypes } from "./newCustomerEnums";
 
 const readOrders = asPage({ proDate: asDate, orderType: asNumber, operateType: asNumber });
 const readCounts = asRecord({
-  totalNum: withDefault(asNumber, 0),
-  wholesaleNewCustomerNum: withDefault(asNumber, 0),
-  retailNewCustomerNum: withDefault(asNumber, 0),
+  totalNum: asNumberOrZero,
+  wholesaleNewCustomerNum: asNumberOrZero,
+  retailNewCustomerNum: asNumberOrZero,
 });
 
 type Order = ReturnType<typeof readOrders>["rows"][number];

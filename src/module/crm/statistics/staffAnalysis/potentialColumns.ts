@@ -1,5 +1,5 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
-import { asText, type Id } from "@/core/reading/answer";
+import { asTextOrEmpty, type Id } from "@/core/reading/answer";
 import { EPageType } from "../enums";
 import type { Figure } from "../figure";
 import { type Columns, sharedColumns, type TableColumn, type TableRow } from "../table/types";
@@ -101,12 +101,12 @@ export function prepareAnalysisRow<Row extends WithStates>(row: Row, isOperation
   return { ...row, ...stateFields, enablePressKeys: getPressKeys(row, stateFields, isOperation) };
 }
 
-const written = (value: unknown) => asText(value) ?? "";
-
 function withTotal(column: TableColumn, sum: TableRow): TableColumn {
   const { key, subValueKey } = column;
   if (WHO.some((one) => one.key === key)) return { ...column };
-  const value = subValueKey ? `${written(sum[key])} / ${written(sum[subValueKey])}` : sum[key];
+  const value = subValueKey
+    ? `${asTextOrEmpty(sum[key])} / ${asTextOrEmpty(sum[subValueKey])}`
+    : sum[key];
   return { ...column, value };
 }
 
@@ -118,7 +118,9 @@ function stateColumn({ stateId, stateName }: StateStat, index: number, sum: With
     subValueKey: `rateStr_${stateId}`,
     sort: true,
     ...(index === 0 && { defaultSort: true }),
-    ...(total && { value: `${written(total.potentialNum)} / ${written(total.rateStr)} ` }),
+    ...(total && {
+      value: `${asTextOrEmpty(total.potentialNum)} / ${asTextOrEmpty(total.rateStr)} `,
+    }),
   };
 }
 

@@ -1,5 +1,5 @@
 import { dateUtils } from "@/core/date/dateUtils";
-import { asDate, asText } from "@/core/reading/answer";
+import { asDate, asTextOrEmpty } from "@/core/reading/answer";
 import type { Columns, TableColumn, TableRow } from "./types";
 
 const SCROLLING_WIDTH = 80;
@@ -17,27 +17,25 @@ export function columnWidths(
   return columns.map(({ width }) => width ?? share);
 }
 
-const written = (value: unknown) => asText(value) ?? "";
-
 /** The line under a column's label; none for a column without a total. */
 export function headerTotal(column: TableColumn, sumInfo?: object): string | undefined {
-  if ("value" in column) return written(column.value);
-  if (column.showSum && sumInfo) return written((sumInfo as TableRow)[column.key]) || "0";
+  if ("value" in column) return asTextOrEmpty(column.value);
+  if (column.showSum && sumInfo) return asTextOrEmpty((sumInfo as TableRow)[column.key]) || "0";
   return undefined;
 }
 
 /** What a cell reads: one text, or one for each entry of a list. */
 export function cellTexts(row: TableRow, column: TableColumn, isFirst: boolean): string[] {
-  if (column.key === "edit") return [written(row.editText)];
+  if (column.key === "edit") return [asTextOrEmpty(row.editText)];
   const value = row[column.key];
   if (column.textType) {
     const date = value instanceof Date ? value : asDate(value);
     return [dateUtils.formatDataWith(date, column.textType)];
   }
   if (!value) return [String(column.tableValuePlaceholder ?? (isFirst ? "-" : 0))];
-  return Array.isArray(value) ? value.map(written) : [written(value)];
+  return Array.isArray(value) ? value.map(asTextOrEmpty) : [asTextOrEmpty(value)];
 }
 
 export function subText(row: TableRow, { subValueKey }: TableColumn): string {
-  return written((subValueKey && row[subValueKey]) || "");
+  return asTextOrEmpty((subValueKey && row[subValueKey]) || "");
 }

@@ -1,4 +1,5 @@
-import { asNumber, isRecord } from "@/core/reading/answer";
+import { asNumber, fieldsOf, isRecord } from "@/core/reading/answer";
+import { parseJson } from "@/core/reading/json";
 import { metaLine } from "../../contactTexts";
 import {
   canonicalDocId,
@@ -117,15 +118,8 @@ export function shownEntries(card: Type49Presentation, expanded: boolean) {
   };
 }
 
-const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
-
-function parsePayload(value: unknown): Fields {
-  try {
-    return fieldsOf(typeof value === "string" ? JSON.parse(value) : value);
-  } catch {
-    return {};
-  }
-}
+const parsePayload = (value: unknown): Fields =>
+  fieldsOf(typeof value === "string" ? parseJson(value) : value);
 
 const schemaOf = (payload: Fields) => cappedText(payload.schema, 40);
 

@@ -8,7 +8,7 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
-import { asId, asRecord, asText, withDefault } from "@/core/reading/answer";
+import { asId, asRecord, asText, asTextOrEmpty } from "@/core/reading/answer";
 import { ContactAvatar } from "../../ContactAvatar";
 import { HeaderButton } from "../HeaderButton";
 import { MessageList } from "../list/MessageList";
@@ -26,7 +26,7 @@ interface ChatModalProps {
 const readContact = asRecord({
   id: asId,
   wxUserId: asId,
-  nickName: withDefault(asText, ""),
+  nickName: asTextOrEmpty,
   avatar: asText,
 });
 

@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { dateUtils } from "@/core/date/dateUtils";
-import { toast } from "@/core/look/toast";
-import { failureText } from "@/core/reading/failureText";
+import { toastFailure } from "@/core/look/toastFailure";
 import { homeApi } from "../api";
 import { formatTaskData, type TaskGroup } from "./taskCards";
 
@@ -41,7 +40,7 @@ export class ManagerStore {
     } catch (error) {
       if (load.late) return;
       this.end(this.staffNum, true);
-      toast.show(failureText(error));
+      toastFailure(error);
     }
   }
 

@@ -3,9 +3,8 @@ import { DateChooseMode, type Period, periodAt } from "@/component/calendar/peri
 import { LatestLoads } from "@/core/async/latest";
 import { sleep } from "@/core/async/sleep";
 import { RefreshState } from "@/core/list/refreshState";
-import { toast } from "@/core/look/toast";
+import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
 import { stringUtils } from "@/core/text/stringUtils";
 import { StaffRecordsStore } from "@/module/crm/performance/StaffRecordsStore";
 import { getDateRange } from "@/module/crm/statistics/period/dateRange";
@@ -86,7 +85,7 @@ export class PerformanceTabStore {
     } catch (error) {
       if (load.late) return;
       this.setUnanswered(RefreshState.Failure);
-      if (showsFailure) toast.show(failureText(error));
+      if (showsFailure) toastFailure(error);
     }
   }
 

@@ -1,10 +1,10 @@
 import { jxFetch } from "@/core/http/jxFetch";
 import { files } from "@/core/platform/files";
 import { download } from "@/core/platform/transfer";
+import { isPositiveWhole } from "@/core/reading/answer";
 import { BUSINESS_ERROR_CODE } from "@/session/businessError";
 import type { R1DataRoute } from "@/session/capability";
 import { CommonStore } from "@/session/commonStore";
-import { isLegacyId } from "../adapters";
 import {
   ArrearsBillPdfError,
   EXPORT_FAILED,
@@ -47,7 +47,7 @@ export function buildArrearsBillRequestBody(request: BillRequest) {
     new ArrearsBillPdfError("missing_param", `缺少${what}，无法导出对账单`);
   const isLegacy = dataRoute === "LEGACY_MVR";
   if (!customerId || dataRoute === "HIDDEN") throw missing("客户标识");
-  if (isLegacy && !isLegacyId(dwid)) throw missing("Mivra客户标识");
+  if (isLegacy && !isPositiveWhole(dwid)) throw missing("Mivra客户标识");
   if (!prodate1 || !prodate2) throw missing("对账周期");
   return isLegacy
     ? { dwid, prodate1, prodate2, ...(shopId && { shopId }) }

@@ -2,7 +2,7 @@ import { LatestLoads } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
 import { nativeModule } from "@/core/platform/nativeModule";
-import { asRecord, asText } from "@/core/reading/answer";
+import { asRecord, asText, isPositiveWhole } from "@/core/reading/answer";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { resolveCustomerWxAccount } from "@/session/api/bff/tasks";
@@ -12,7 +12,7 @@ import { getBusinessIdentityKey } from "@/session/identity";
 import { navigateToExternalLoginEntry } from "@/session/loginEntry";
 import { SessionRelayCoordinator } from "@/session/relay";
 import type { ArrearsStore } from "../ArrearsStore";
-import { type ArrearsRow, isLegacyId } from "../adapters";
+import type { ArrearsRow } from "../adapters";
 import { ArrearsBillPdfError, isArrearsBillBusinessSessionInvalid } from "./ArrearsBillPdfError";
 import { downloadArrearsBillPdfBff, PDF } from "./billDownload";
 import { removeArrearsBillFileSilently, scheduleArrearsBillFileCleanup } from "./billFiles";
@@ -85,7 +85,7 @@ export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promi
 }
 
 async function copyWxAccount({ dwid }: ArrearsRow, mayCopy: () => boolean): Promise<boolean> {
-  if (!isLegacyId(dwid)) return false;
+  if (!isPositiveWhole(dwid)) return false;
   const { data } = await resolveCustomerWxAccount({ customerId: dwid });
   const { wxAccount } = asRecord({ wxAccount: asText })(data);
   if (!wxAccount || !mayCopy()) return false;

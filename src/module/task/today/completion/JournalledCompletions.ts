@@ -1,3 +1,4 @@
+import { isPositiveWhole } from "@/core/reading/answer";
 import {
   completeAiTask,
   completeManagedAiTask,
@@ -6,7 +7,7 @@ import {
   getSnapshotTaskCompletionReceipt,
 } from "@/session/api/bff/tasks";
 import type { AiTask } from "../../aiTask";
-import { isPositiveWhole, isTaskCategory } from "../snapshotMeta";
+import { isTaskCategory } from "../snapshotMeta";
 import type { TaskListStore } from "../TaskListStore";
 import { type ManagedEntry, type SnapshotEntry, versionNumberOf } from "./completionEntry";
 import {

@@ -1,17 +1,16 @@
 import { randomUUID } from "@/core/platform/random";
 import { deviceStorage } from "@/core/platform/storage";
 import type { DeviceStorage } from "@/core/platform/types";
+import { isPositiveWhole, isTrimmedText } from "@/core/reading/answer";
 import { isUuid } from "@/core/reading/ids";
 import { JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
-import { isPositiveWhole } from "../snapshotMeta";
 import {
   completionRequestHash,
   isManagedRequest,
   isReceiptOfManaged,
   isReceiptOfSnapshot,
   isSoundEntry,
-  isTrimmedText,
   type ManagedEntry,
   type PendingCompletionEntry,
   type SnapshotEntry,

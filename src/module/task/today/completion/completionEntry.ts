@@ -1,8 +1,7 @@
 import { isFollowupDay } from "@/core/date/businessDay";
-import { isRecord } from "@/core/reading/answer";
+import { isPositiveWhole, isRecord, isTrimmedText } from "@/core/reading/answer";
 import { isId64, isUuid } from "@/core/reading/ids";
 import { sha256Hex } from "@/core/text/sha256";
-import { isPositiveWhole } from "../snapshotMeta";
 
 /** What is stored of a completion before it is sent. Phones hold these: the form never changes. */
 
@@ -47,9 +46,6 @@ export function snapshotCompletionIdentity(text: unknown) {
   const version = parts[4];
   return isFollowupDay(businessDate) && isId64(version) ? { businessDate, version } : undefined;
 }
-
-export const isTrimmedText = (value: unknown, longest: number): value is string =>
-  typeof value === "string" && value !== "" && value.length <= longest && value === value.trim();
 
 export const isManagedRequest = (taskRef: unknown, visibleVersion: unknown): boolean =>
   isTrimmedText(taskRef, 256) && isTrimmedText(visibleVersion, 128);

@@ -1,5 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { isRecord } from "@/core/reading/answer";
+import { fieldsOf, isRecord } from "@/core/reading/answer";
 import {
   isReceiptOfManaged,
   isReceiptOfSnapshot,
@@ -38,7 +38,7 @@ export interface SnapshotResult {
 }
 
 export function validateSnapshotResult(result: unknown, entry: SnapshotEntry): SnapshotResult {
-  const { opportunityId, status, snapshotVersion } = isRecord(result) ? result : {};
+  const { opportunityId, status, snapshotVersion } = fieldsOf(result);
   const isOwn =
     wholeText(opportunityId) === String(entry.opportunityId) &&
     status === "COMPLETED" &&

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { businessToday } from "@/core/date/businessDay";
 import { NavigationService } from "@/core/navigation/NavigationService";
+import { isPositiveWhole } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { isId64 } from "@/core/reading/ids";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
@@ -162,7 +163,7 @@ export class VisitHistoryStore {
 
   openChat({ contactChannel, anchorMessageId }: PurchaseActivityRecord): void {
     const wxContactId = Number(this.subject.wxContactId);
-    const isContact = Number.isSafeInteger(wxContactId) && wxContactId > 0;
+    const isContact = isPositiveWhole(wxContactId);
     const isQuote = contactChannel === "WECHAT" && isId64(anchorMessageId);
     if (!isPresentIdentity(this.identity) || !isContact || !isQuote) {
       this.error = "实际聊天暂不可定位，请刷新记录";

@@ -1,10 +1,10 @@
-import { asList, asRows, asText, maybe, text, withDefault } from "@/core/reading/answer";
+import { asList, asRows, asTextOrEmpty, maybe, text, withDefault } from "@/core/reading/answer";
 
 const textOrEmpty = withDefault(maybe(text), "");
 
 /** A field that is missing or of the wrong kind counts as empty. */
 const readMaterials = asRows({
-  productRef: withDefault(asText, ""),
+  productRef: asTextOrEmpty,
   title: textOrEmpty,
   facts: asList(text),
   text: textOrEmpty,
