@@ -9,8 +9,6 @@ const extensions = [".web.tsx", ".web.ts", ".tsx", ".ts", ".web.js", ".mjs", ".j
 
 const alias = {
   "react-native": "react-native-web",
-  // Left to themselves the unit tests take its CommonJS form, which asks for the phone's files.
-  "react-native-svg": "react-native-svg/lib/module/index.js",
   "@": fileURLToPath(new URL("src", import.meta.url)),
 };
 

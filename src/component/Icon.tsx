@@ -122,16 +122,21 @@ interface LineSignProps {
   size: number;
   color: string;
   isFilled?: boolean;
+  /** By default small signs get stronger lines. */
+  lineWidth?: number;
+  /** Shapes that lie under the lines. */
+  children?: ReactNode;
 }
 
 /** A sign that only one feature needs. */
-export const LineSign = ({ lines, size, color, isFilled }: LineSignProps) => (
+export const LineSign = ({ lines, size, color, isFilled, lineWidth, children }: LineSignProps) => (
   <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+    {children}
     <Path
       d={lines}
       fill={isFilled ? color : "none"}
       stroke={color}
-      strokeWidth={Math.max(1.8, 30 / size)}
+      strokeWidth={lineWidth ?? Math.max(1.8, 30 / size)}
       strokeLinecap="round"
       strokeLinejoin="round"
     />

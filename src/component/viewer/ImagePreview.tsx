@@ -15,6 +15,7 @@ import { failureText } from "@/core/reading/failureText";
 import { systemAlert } from "../alert/AppAlert";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
+import { useOneRun } from "../useOneRun";
 import { picturePage } from "./picturePage";
 import { savePicture } from "./savePicture";
 import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
@@ -99,7 +100,7 @@ function Picture({ url }: { url: string }) {
 }
 
 function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) {
-  const [running, setRunning] = useState(false);
+  const [running, run] = useOneRun();
   const onView = useRef(true);
   useEffect(
     () => () => {
@@ -109,7 +110,6 @@ function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) 
   );
 
   const save = async () => {
-    setRunning(true);
     try {
       if (await savePicture(url)) {
         // The owner may show another picture by now.
@@ -121,9 +121,8 @@ function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) 
     } catch (error) {
       systemAlert("下载错误", `下载图片时发生错误：${failureText(error, "请重试")}`);
     }
-    setRunning(false);
   };
-  return <ViewerButton text="下载" disabled={running} onPress={save} />;
+  return <ViewerButton text="下载" disabled={running} onPress={() => run(save)} />;
 }
 
 const styles = StyleSheet.create({

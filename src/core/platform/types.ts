@@ -47,7 +47,7 @@ export interface ScreenInsets {
   bottom: number;
 }
 
-export interface CrashReporterOptions {
+interface CrashReporterOptions {
   /** The service's address with the app's public key. */
   url: string;
   environment: string;
@@ -70,7 +70,7 @@ export interface CrashReporter {
   addBreadcrumb(crumb: { category: string; message: string; level: "info" }): void;
 }
 
-export interface FileInfo {
+interface FileInfo {
   /** Bytes. */
   size: number;
   /** Epoch milliseconds of the last change. */
@@ -79,7 +79,7 @@ export interface FileInfo {
 }
 
 /** Takes a file's content piece by piece. */
-export interface FileWriter {
+interface FileWriter {
   write(bytes: Uint8Array): void;
   close(): void;
 }

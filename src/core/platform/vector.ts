@@ -1,2 +1,13 @@
 /** Plain vector drawings: only what the browser's own elements take under the same names. */
-export { Circle, LinearGradient, Path, Stop, Svg, Text as SvgText } from "react-native-svg";
+export {
+  Circle,
+  Defs,
+  Line,
+  LinearGradient,
+  Path,
+  Polyline,
+  Rect,
+  Stop,
+  Svg,
+  Text as SvgText,
+} from "react-native-svg";

@@ -5,3 +5,7 @@ export const LinearGradient = "linearGradient";
 export const Stop = "stop";
 export const Circle = "circle";
 export const SvgText = "text";
+export const Defs = "defs";
+export const Line = "line";
+export const Polyline = "polyline";
+export const Rect = "rect";

@@ -140,12 +140,12 @@ export interface KeyboardAccount {
 
 export type CallAnswer = (placed: boolean, message?: string) => void;
 
-export interface PackageIdentity {
+interface PackageIdentity {
   name: string;
   /** Digest of the certificate that the package was signed with. */
   signer: string;
 }
 
-export type NativeCallback = (...answer: unknown[]) => void;
+type NativeCallback = (...answer: unknown[]) => void;
 
 export type ModuleName = keyof WorkPhoneModules;

@@ -25,10 +25,8 @@ export const SHARE_RESULTS = [
 
 export type MomentsMaterialType = (typeof MATERIAL_TYPES)[number];
 export type MomentsMediaKind = (typeof MEDIA_KINDS)[number];
-export type MomentsStorageType = (typeof STORAGE_TYPES)[number];
 export type MomentsFeedScope = (typeof FEED_SCOPES)[number];
 export type MomentsAudienceScope = (typeof AUDIENCE_SCOPES)[number];
-export type MomentsAccessRole = (typeof ACCESS_ROLES)[number];
 export type MomentsAllowedAction = (typeof ALLOWED_ACTIONS)[number];
 export type MomentsShareRoute = (typeof SHARE_ROUTES)[number];
 export type MomentsShareResult = (typeof SHARE_RESULTS)[number];

@@ -165,5 +165,4 @@ function Dates() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.color.page },
-  inset: { paddingHorizontal: theme.space.l },
 });

@@ -1,4 +1,4 @@
-import Svg, { Path } from "react-native-svg";
+import { LineSign } from "@/component/Icon";
 import { theme } from "@/component/theme";
 
 /** Lines on a square of 24. */
@@ -21,7 +21,5 @@ export interface AiIconProps {
 }
 
 export const AiIcon = ({ name, size = 24, color = theme.color.text }: AiIconProps) => (
-  <Svg aria-hidden viewBox="0 0 24 24" width={size} height={size} fill="none" stroke={color}>
-    <Path d={GLYPHS[name]} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
-  </Svg>
+  <LineSign lines={GLYPHS[name]} size={size} color={color} lineWidth={2} />
 );

@@ -22,7 +22,7 @@ export type Order =
   | { operation: ReportCommand; resourceRef: string; parameters?: { format?: ExportFormat } };
 
 export type QueryRequest = { contextRef: string } & Order;
-export type QueryInput = QueryRequest & { requestId: string };
+type QueryInput = QueryRequest & { requestId: string };
 
 export interface QueryRecord {
   schemaVersion: 1;

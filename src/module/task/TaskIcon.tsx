@@ -1,5 +1,6 @@
+import { LineSign } from "@/component/Icon";
 import { theme } from "@/component/theme";
-import { Path, Svg } from "@/core/platform/vector";
+import { Path } from "@/core/platform/vector";
 
 const RING = "M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18";
 
@@ -35,15 +36,12 @@ interface TaskIconProps {
 
 /** The line signs of the task tab. */
 export const TaskIcon = ({ name, size = 16, color, fill = "none" }: TaskIconProps) => (
-  <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
+  <LineSign
+    lines={fill === "none" ? LINES[name] : LINES[name].replace(RING, "")}
+    size={size}
+    color={color ?? theme.color.textSecondary}
+    lineWidth={1.9}
+  >
     {fill !== "none" && <Path d={RING} fill={fill} stroke={fill} strokeWidth={1.9} />}
-    <Path
-      d={fill === "none" ? LINES[name] : LINES[name].replace(RING, "")}
-      fill="none"
-      stroke={color ?? theme.color.textSecondary}
-      strokeWidth={1.9}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    />
-  </Svg>
+  </LineSign>
 );

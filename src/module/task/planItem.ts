@@ -67,5 +67,5 @@ export const planItem = asRecord({
 });
 
 export type PlanItem = Checked<typeof planItem>;
-export type PlanFollowup = NonNullable<PlanItem["followup"]>;
+type PlanFollowup = NonNullable<PlanItem["followup"]>;
 export type PlanProposal = NonNullable<PlanFollowup["proposal"]>;

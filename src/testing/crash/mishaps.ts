@@ -7,7 +7,7 @@ const ANY: readonly Wait[] = ["read", "write", "request"];
  * What can go wrong, and at which waits. The client repeats a lost request by itself, so a network
  * that fails stays down until the step has ended.
  */
-export const MISHAPS = {
+const MISHAPS = {
   "dies before": ["write", "request"],
   "dies after": ["write", "request"],
   /** The request reaches the server after its receipt was asked for in vain, or at the very end. */

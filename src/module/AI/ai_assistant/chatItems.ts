@@ -1,6 +1,6 @@
 import type { ContentType, UploadedImage } from "../bot/CozeSSESvc";
 
-export interface PictureMessage {
+interface PictureMessage {
   message: string;
   imgUris: UploadedImage[];
 }

@@ -7,7 +7,7 @@ import { dataOf } from "../statistics/load/LoadedValue";
 /** The performance of departments or of staff, each row with its change against last year. */
 
 /** Mind the names: 回款 is `performance`, and `payPerformance` is 竞赛. */
-export const AMOUNTS = ["proPerformance", "performance", "payPerformance"] as const;
+const AMOUNTS = ["proPerformance", "performance", "payPerformance"] as const;
 export type Amount = (typeof AMOUNTS)[number];
 
 export const isAmount = (key: unknown): key is Amount => AMOUNTS.includes(key as Amount);

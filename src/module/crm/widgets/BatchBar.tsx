@@ -4,13 +4,13 @@ import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
 import { Tick } from "./Tick";
 
-export interface BatchChoice {
+interface BatchChoice {
   label: string;
   ticked: boolean;
   onPress: () => void;
 }
 
-export interface BatchAction {
+interface BatchAction {
   title: string;
   disabled?: boolean | undefined;
   onPress: () => void;

@@ -1,11 +1,11 @@
 import { Image, StyleSheet, View } from "react-native";
 import { CopyBtn } from "@/component/button/CopyBtn";
+import { TagDisplay } from "@/component/label/TagDisplay";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatUtils } from "@/core/date/format";
 import { getIntentionImgSource } from "@/core/look/intentionBadge";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
-import { TagDisplay } from "@/module/home/RecentCalls/TagDisplay";
 import { ContactAvatar } from "../ContactAvatar";
 import { ETabType } from "../enums";
 import { PillButton } from "../PillButton";

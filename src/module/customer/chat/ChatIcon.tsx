@@ -1,4 +1,4 @@
-import Svg, { Path } from "react-native-svg";
+import { LineSign } from "@/component/Icon";
 
 const RING = "M12 3a9 9 0 1 0 0 18 9 9 0 0 0 0-18z";
 
@@ -25,13 +25,5 @@ interface ChatIconProps {
 }
 
 export const ChatIcon = ({ name, size, color }: ChatIconProps) => (
-  <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24" fill="none">
-    <Path
-      d={LINES[name]}
-      stroke={color}
-      strokeWidth={1.8}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    />
-  </Svg>
+  <LineSign lines={LINES[name]} size={size} color={color} lineWidth={1.8} />
 );

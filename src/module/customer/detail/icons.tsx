@@ -1,4 +1,5 @@
-import Svg, { Circle, G, Path } from "react-native-svg";
+import { LineSign } from "@/component/Icon";
+import { Circle, Path, Svg } from "@/core/platform/vector";
 
 interface IconProps {
   size?: number;
@@ -13,10 +14,7 @@ export const AiSparkle = ({ size = 18, color = "#587DF1" }: IconProps) => (
 );
 
 export const EditBindIcon = ({ size = 24, color = "#1D2125" }: IconProps) => (
-  <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
-    <G fill="none" stroke={color} strokeWidth={1.7} strokeLinecap="round" strokeLinejoin="round">
-      <Circle cx={12} cy={12} r={10} />
-      <Path d="M8 16l.6-3 5.6-5.6 2.4 2.4-5.6 5.6z" />
-    </G>
-  </Svg>
+  <LineSign lines="M8 16l.6-3 5.6-5.6 2.4 2.4-5.6 5.6z" size={size} color={color} lineWidth={1.7}>
+    <Circle cx={12} cy={12} r={10} fill="none" stroke={color} strokeWidth={1.7} />
+  </LineSign>
 );

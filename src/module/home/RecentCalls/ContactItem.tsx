@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { DropDown } from "@/component/DropDown";
+import { TagDisplay } from "@/component/label/TagDisplay";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { durationUtils } from "@/core/date/durations";
@@ -12,7 +13,6 @@ import { copyText } from "@/core/platform/clipboard";
 import { CallManager } from "./callManager";
 import { CallTypeIcon } from "./PhoneIcon";
 import type { CallRecord } from "./RecentCallsStore";
-import { TagDisplay } from "./TagDisplay";
 
 /** What can be done with a number that belongs to no customer. */
 export const unknownOperations = [{ key: "copy", label: "复制号码" }];

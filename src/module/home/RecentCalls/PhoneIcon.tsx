@@ -1,6 +1,7 @@
 import { View } from "react-native";
-import Svg, { Circle, Path } from "react-native-svg";
+import { LineSign } from "@/component/Icon";
 import { ECallType } from "@/core/enums/callType";
+import { Circle, Path, Svg } from "@/core/platform/vector";
 
 interface IconProps {
   size?: number;
@@ -42,17 +43,9 @@ export function CallTypeIcon({ type }: { type: ECallType }) {
   const { name, color, arrow } = KINDS[type] ?? { name: "电话", color: "#76797C", arrow: "" };
   return (
     <View role="img" aria-label={name}>
-      <Svg width={24} height={24} viewBox="0 0 24 24" aria-hidden>
+      <LineSign lines={arrow} size={24} color={color} lineWidth={1.8}>
         <Path d={HANDSET} fill={color} />
-        <Path
-          d={arrow}
-          fill="none"
-          stroke={color}
-          strokeWidth={1.8}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
-      </Svg>
+      </LineSign>
     </View>
   );
 }

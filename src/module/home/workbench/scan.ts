@@ -8,10 +8,10 @@ import { EventList, mdByEventType } from "@/session/trackingEvents";
 
 type Refund = (code: object) => Promise<unknown>;
 
-export type ScannedCode = { kind: "shop" | "refund"; code: object } | { kind: "other" };
+type ScannedCode = { kind: "shop" | "refund"; code: object } | { kind: "other" };
 
 /** The company's codes hold JSON. */
-export function readScannedCode(text: string): ScannedCode {
+function readScannedCode(text: string): ScannedCode {
   const code = parseJson(text);
   if (!isRecord(code)) return { kind: "other" };
   if (code.sn) return { kind: "shop", code };

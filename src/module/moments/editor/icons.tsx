@@ -1,8 +1,5 @@
-import { type ComponentType, type ReactNode, useId } from "react";
-import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from "react-native-svg";
-
-/** The library's types for the browser forget its children. */
-const Definitions = Defs as ComponentType<{ children?: ReactNode }>;
+import { type ReactNode, useId } from "react";
+import { Circle, Defs, LinearGradient, Path, Rect, Stop, Svg } from "@/core/platform/vector";
 
 interface IconProps {
   size?: number;
@@ -13,12 +10,12 @@ function Frame({ size = 22, children }: IconProps & { children: ReactNode }) {
   const gradient = useId();
   return (
     <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
-      <Definitions>
+      <Defs>
         <LinearGradient id={gradient} x1="0" y1="0" x2="1" y2="1">
           <Stop offset="0" stopColor="#6C9BFF" />
           <Stop offset="1" stopColor="#2C5DE8" />
         </LinearGradient>
-      </Definitions>
+      </Defs>
       <Rect x={1} y={2} width={22} height={20} rx={5} fill={`url(#${gradient})`} />
       {children}
     </Svg>

@@ -1,8 +1,8 @@
 import { memo, useMemo } from "react";
 import { StyleSheet, View } from "react-native";
-import Svg, { Circle, Line, Polyline, Rect, Text as SvgText } from "react-native-svg";
 import { theme } from "@/component/theme";
 import { TEXT_FONT } from "@/core/platform/font";
+import { Circle, Line, Polyline, Rect, Svg, SvgText } from "@/core/platform/vector";
 import { GREEN, type } from "../look";
 import { placed, placesBetween } from "../placed";
 import { NearView } from "../scroll/NearView";

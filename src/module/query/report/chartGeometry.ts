@@ -4,7 +4,7 @@ export const CHART_HEIGHT = 210;
 export const LABEL_Y = 186;
 export const DOT_RADIUS = 3;
 
-export interface Point {
+interface Point {
   x: number;
   y: number;
 }

@@ -14,6 +14,7 @@ import { CompleteButton } from "./CompleteButton";
 import { CompletionItem } from "./CompletionItem";
 import { openChat } from "./cardActions";
 import { describeCard } from "./describeCard";
+import { look } from "./look";
 
 interface AiTaskCardProps {
   task: AiTask;
@@ -86,7 +87,7 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
     </>
   );
 
-  const frame = planVariant ? undefined : styles.frame;
+  const frame = planVariant ? undefined : look.frame;
   if (!traits.isPurchaseOrder) {
     return (
       <View testID="ai-task-card" style={frame}>
@@ -108,14 +109,6 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
 });
 
 const styles = StyleSheet.create({
-  frame: {
-    marginHorizontal: theme.space.m,
-    marginBottom: 10,
-    borderRadius: theme.radius.l,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: theme.color.line,
-    backgroundColor: theme.color.surface,
-  },
   /** The row is as high as a finger needs, and so brings its own air. */
   tagRow: { marginVertical: -10 },
   parts: { gap: 10, padding: theme.space.m },

@@ -7,6 +7,15 @@ export const ACCENT_FILL = "#EDF2FF";
 
 /** What the parts of a task card have in common. */
 export const look = StyleSheet.create({
+  /** The white card of one task, in today's list and in the plan. */
+  frame: {
+    marginHorizontal: theme.space.m,
+    marginBottom: 10,
+    borderRadius: theme.radius.l,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: theme.color.line,
+    backgroundColor: theme.color.surface,
+  },
   /** A grey box on the white card. */
   box: { gap: 6, padding: 10, borderRadius: theme.radius.m, backgroundColor: theme.color.inset },
   row: { flexDirection: "row", alignItems: "center", gap: 4 },

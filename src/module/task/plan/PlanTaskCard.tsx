@@ -66,7 +66,7 @@ export const PlanTaskCard = observer(({ item, index, screen }: PlanTaskCardProps
   );
 
   return (
-    <View testID="plan-task-card" style={styles.frame}>
+    <View testID="plan-task-card" style={look.frame}>
       <View style={styles.head}>
         <View style={styles.titleRow}>
           <Text style={styles.position}>{twoDigits(index + 1)}</Text>
@@ -181,14 +181,6 @@ function Action({ text, icon, isMain, ...props }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: {
-    marginHorizontal: theme.space.m,
-    marginBottom: 10,
-    borderRadius: theme.radius.l,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: theme.color.line,
-    backgroundColor: theme.color.surface,
-  },
   head: { gap: 6, paddingHorizontal: theme.space.m, paddingTop: theme.space.m },
   titleRow: { flexDirection: "row", alignItems: "flex-start", gap: theme.space.s },
   position: {

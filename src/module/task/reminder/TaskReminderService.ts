@@ -57,7 +57,7 @@ const inChain = (step: () => Promise<void>) => inTurn("task reminders", step).ca
  * leads from a press to the task tab. It asks when the owner changes and when the app comes to the
  * front. During every wait the owner can change and the app can leave the front.
  */
-export class TaskReminders {
+class TaskReminders {
   private installed = false;
   private observing = false;
   private notificationChannelReady = false;

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
+import { TagDisplay } from "@/component/label/TagDisplay";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { ContactAvatar } from "@/module/customer/ContactAvatar";
-import { TagDisplay } from "@/module/home/RecentCalls/TagDisplay";
 import { shortDate } from "../../widgets/cardParts";
 import { StarSwitch } from "../StarSwitch";
 import { type CustomerDetail, titleOf } from "./customerDetail";

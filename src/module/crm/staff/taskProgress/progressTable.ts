@@ -47,7 +47,7 @@ export function taskRow(task: StaffTask, rule: Id) {
   return { ...row, enablePressKeys };
 }
 
-export type TaskRow = ReturnType<typeof taskRow>;
+type TaskRow = ReturnType<typeof taskRow>;
 /** One list holds both kinds, but never both at once. */
 export type ProgressRow = Partial<TaskRow & ClueRow>;
 

@@ -3,10 +3,10 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "rea
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { useOneRun } from "@/component/useOneRun";
 import type { Id } from "@/core/reading/answer";
 import { transcribeChatVoice } from "@/session/api/bff/chatRecords";
 import { BLUE } from "../look";
-import { useOneRun } from "../useOneRun";
 
 interface VoiceTranscriptProps {
   /** Without a contact no transcript can be asked for. */

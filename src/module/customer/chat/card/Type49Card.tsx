@@ -1,8 +1,8 @@
 import { useMemo } from "react";
 import { systemAlert } from "@/component/alert/AppAlert";
+import { useOneRun } from "@/component/useOneRun";
 import { logFailure } from "@/core/log/failure";
 import { openUrl } from "@/core/platform/system";
-import { useOneRun } from "../useOneRun";
 import { downloadAndOpenChatFile } from "./chatFile";
 import { FileCard } from "./FileCard";
 import { GeneralCard } from "./GeneralCard";

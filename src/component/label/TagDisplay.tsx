@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { Text } from "@/component/Text";
+import { Text } from "../Text";
 
 interface TagDisplayProps {
   /** Each group of texts gets a box of its own. */
