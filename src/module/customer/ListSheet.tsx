@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { PageSheet } from "@/component/card/PageSheet";
 import { Icon } from "@/component/Icon";
 import { SearchBar } from "@/component/search/SearchBar";
 import { Text } from "@/component/Text";
@@ -9,10 +10,10 @@ import { theme } from "@/component/theme";
 
 /** The white sheet under the search box: a toolbar, then the list. */
 export const ListSheet = ({ toolbar, children }: { toolbar: ReactNode; children: ReactNode }) => (
-  <View style={styles.sheet}>
+  <PageSheet style={styles.sheet}>
     <View style={styles.toolbar}>{toolbar}</View>
     {children}
-  </View>
+  </PageSheet>
 );
 
 export const SortToggle = ({ text, onPress }: { text: string; onPress(): void }) => (
@@ -33,14 +34,7 @@ export const LightSearchBar = ({ style, ...props }: ComponentProps<typeof Search
 );
 
 const styles = StyleSheet.create({
-  sheet: {
-    flex: 1,
-    marginTop: theme.space.m,
-    overflow: "hidden",
-    borderTopLeftRadius: theme.radius.sheet,
-    borderTopRightRadius: theme.radius.sheet,
-    backgroundColor: theme.color.surface,
-  },
+  sheet: { marginTop: theme.space.m },
   toolbar: {
     height: theme.touch,
     paddingHorizontal: theme.space.l,

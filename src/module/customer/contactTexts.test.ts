@@ -1,16 +1,6 @@
 import { expect, it } from "vitest";
 import { buildWxAccountSource } from "./accountSlot";
-import { fmtThousands } from "./contactTexts";
 import { buildIdentityDetailTitle, buildIdentityLabelText } from "./identityKind";
-
-it.each([
-  [999, "999"],
-  [1000, "1,000"],
-  [-1234567, "-1,234,567"],
-  [1234567.891, "1,234,567.891"],
-  [0, "0"],
-  [null, "—"],
-])("writes %s as %s", (value, text) => expect(fmtThousands(value)).toBe(text));
 
 it("names an identity by its labels or title, else by its kind", () => {
   expect(buildIdentityLabelText("SUPPLIER", [" 面料 ", 7, " ", "辅料"])).toBe("面料/辅料");

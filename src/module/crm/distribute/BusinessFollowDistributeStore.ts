@@ -1,4 +1,5 @@
 import { runInAction } from "mobx";
+import { dateItem, dictItem, staffItem, textItem, yesNoItem } from "@/component/filter/itemKinds";
 import { orderByItems } from "@/component/filter/orderByItems";
 import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 import { BusinessFlagEnum, sortEnum } from "@/core/enums/crm";
@@ -8,7 +9,7 @@ import { fetchPotentialList } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DICT_SOURCE } from "@/session/dictionaries";
-import { dateItem, dictItem, ITEM, staffItem, textItem, yesNoItem } from "../list/filterItems";
+import { ITEM } from "../list/filterItems";
 import { OPPORTUNITY_FIELDS, type OpportunityRow } from "../list/rows";
 import { ownStaffId } from "../statistics/ownStaffId";
 import type { IFilterData } from "../taskEnums";

@@ -1,4 +1,5 @@
 import { observable, runInAction } from "mobx";
+import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import type { SlideFilterItem } from "@/component/filter/types";
 import { LatestLoads, type Load } from "@/core/async/latest";
 import type { PageRequest } from "@/core/list/ListBaseStore";
@@ -8,7 +9,7 @@ import { isAdmin } from "@/session/roles";
 import { fetchCustomers } from "../list/api";
 import type { BatchParams } from "../list/BatchListStore";
 import { CUSTOMER_SORTS, customerFields } from "../list/customerQuery";
-import { dateItem, ITEM, staffItem } from "../list/filterItems";
+import { ITEM } from "../list/filterItems";
 import type { CustomerRow } from "../list/rows";
 import type { IFilterData } from "../taskEnums";
 import { DistributeListStore } from "./DistributeListStore";

@@ -1,15 +1,9 @@
+import { dateItem, multiItem, staffItem, textItem } from "@/component/filter/itemKinds";
 import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 import { CommonStore } from "@/session/commonStore";
 import { owingGoodsMap, receiptActiveLevelMap } from "@/session/enums/formalCustomer";
 import { roleType } from "@/session/roles";
-import {
-  dateItem,
-  formatMap2Opts,
-  ITEM,
-  multiItem,
-  staffItem,
-  textItem,
-} from "../list/filterItems";
+import { formatMap2Opts, ITEM } from "../list/filterItems";
 import { ownStaffId } from "../statistics/ownStaffId";
 
 const { staff, operator, administrative, brand, operatorManger, depManager } = roleType;

@@ -1,32 +1,20 @@
 import type { RangeFields } from "@/component/filter/filterFields";
-import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
+import {
+  dateItem,
+  dictItem,
+  multiItem,
+  ofKind,
+  staffItem,
+  textItem,
+  yesNoItem,
+} from "@/component/filter/itemKinds";
+import { DataFilterType } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
 import { DICT_SOURCE, NEW_DICT_SOURCE } from "@/session/dictionaries";
 import { levelMap } from "@/session/enums/formalCustomer";
 
-/** The kinds of filter item, and the items, that several lists share. */
+/** The filter items that several lists share. */
 
-const ofKind =
-  (filterType: DataFilterType, usual: Partial<SlideFilterItem> = {}) =>
-  (title: string, key: string, own: Partial<SlideFilterItem> = {}): SlideFilterItem => ({
-    title,
-    key,
-    filterType,
-    ...usual,
-    ...own,
-  });
-
-export const dateItem = ofKind(DataFilterType.DateType, { showExt: true });
-export const textItem = ofKind(DataFilterType.TextType);
-export const staffItem = ofKind(DataFilterType.StaffType);
-export const dictItem = ofKind(DataFilterType.DictTypeSingle);
-export const multiItem = ofKind(DataFilterType.MultiSelectType);
-export const yesNoItem = ofKind(DataFilterType.FlagStatus, {
-  defaultData: [
-    { codeValue: 1, codeName: "是" },
-    { codeValue: 0, codeName: "否" },
-  ],
-});
 const productItem = ofKind(DataFilterType.SysDevType, { showGrid: true, dataSourceKey: "devType" });
 
 /** In the map's own order, which for whole numbers is ascending. */

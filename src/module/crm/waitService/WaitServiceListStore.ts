@@ -1,4 +1,5 @@
 import { splitRanges } from "@/component/filter/filterFields";
+import { dateItem, staffItem, textItem } from "@/component/filter/itemKinds";
 import type { SlideFilterItem } from "@/component/filter/types";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { asRecord, asText, type Id } from "@/core/reading/answer";
@@ -8,7 +9,7 @@ import { waitServicePanelEnum } from "@/session/enums/formalCustomer";
 import { isManager } from "@/session/roles";
 import { PRODUCT_FIELDS, productFields } from "../list/customerQuery";
 import { FilteredListStore } from "../list/FilteredListStore";
-import { dateItem, ITEM, RANGES, staffItem, textItem } from "../list/filterItems";
+import { ITEM, RANGES } from "../list/filterItems";
 import { openOnlyPlayer } from "../list/openPlayer";
 import type { IFilterData } from "../taskEnums";
 import { fetchWaiting, type WaitingRow } from "./api";

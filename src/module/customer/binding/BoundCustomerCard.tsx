@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { fmtThousands } from "../contactTexts";
+import { fmtThousands } from "@/core/numbers/thousands";
 import { PillButton } from "../PillButton";
 import type { BoundCustomerParam } from "./routes";
 

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useMemo } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
+import { PageSheet } from "@/component/card/PageSheet";
 import { NavigationHeader } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView } from "@/component/list/RefreshListView";
@@ -37,7 +38,7 @@ export const RelatedGroupsScreen = observer((props: ScreenProps<"RelatedGroupsSc
         navigationTitleItem="关联群聊"
         backgroundColor="transparent"
       />
-      <View style={styles.card}>
+      <PageSheet style={styles.card}>
         <RefreshListView
           data={store.rows}
           keyExtractor={keyOf}
@@ -51,7 +52,7 @@ export const RelatedGroupsScreen = observer((props: ScreenProps<"RelatedGroupsSc
             store.error ? <RetryBlock onPress={refresh} /> : <EmptyView desc="暂无关联群聊" />
           }
         />
-      </View>
+      </PageSheet>
     </GradientContainer>
   );
 });
@@ -60,13 +61,5 @@ const keyOf = (group: RelatedGroup) => group.wxUserId;
 const renderRow = ({ item }: { item: RelatedGroup }) => <GroupRow group={item} />;
 
 const styles = StyleSheet.create({
-  card: {
-    flex: 1,
-    marginTop: theme.space.s,
-    paddingTop: theme.space.xs,
-    overflow: "hidden",
-    borderTopLeftRadius: theme.radius.sheet,
-    borderTopRightRadius: theme.radius.sheet,
-    backgroundColor: theme.color.surface,
-  },
+  card: { paddingTop: theme.space.xs },
 });

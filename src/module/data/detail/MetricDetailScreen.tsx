@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
+import { PageSheet } from "@/component/card/PageSheet";
 import { NavigationHeader } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView } from "@/component/list/RefreshListView";
@@ -59,7 +60,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
         navigationTitleItem={METRICS[metricType]?.title}
         backgroundColor="transparent"
       />
-      <View style={styles.card}>
+      <PageSheet>
         <RefreshListView
           data={store.rows}
           keyExtractor={keyOf}
@@ -82,7 +83,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
             store.failure ? <RetryBlock onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
           }
         />
-      </View>
+      </PageSheet>
     </GradientContainer>
   );
 });
@@ -90,13 +91,5 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
 const keyOf = (row: MetricContribution) => row.wxContactId;
 
 const styles = StyleSheet.create({
-  card: {
-    flex: 1,
-    marginTop: theme.space.s,
-    overflow: "hidden",
-    borderTopLeftRadius: theme.radius.sheet,
-    borderTopRightRadius: theme.radius.sheet,
-    backgroundColor: theme.color.surface,
-  },
   content: { paddingBottom: theme.space.xl },
 });

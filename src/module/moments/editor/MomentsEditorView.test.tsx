@@ -16,7 +16,6 @@ const seen = vi.hoisted(() => ({
 vi.mock("@/component/Image", () => ({
   Image: ({ source }: { source: string }) => void seen.pictures.push(source),
 }));
-vi.mock("./icons", () => ({ MomentsImageIcon: () => null, MomentsVideoIcon: () => null }));
 // A browser has no accessibility actions: they are taken from the view's props.
 vi.mock("react-native", async (original) => {
   const native = await original<typeof import("react-native")>();

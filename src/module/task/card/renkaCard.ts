@@ -1,5 +1,5 @@
 import { decimal } from "@/core/numbers/decimal";
-import { fmtThousands } from "@/module/customer/contactTexts";
+import { fmtThousands } from "@/core/numbers/thousands";
 import { PURCHASE_ORDER_TYPE } from "../categories";
 import { RENKA_FILTERS, RENKA_SERVICE_TYPE } from "../renkaCategories";
 import type { CardFields, CustomerProfile } from "./cardFields";

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, override } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { WholeListStore } from "@/core/list/WholeListStore";
@@ -24,16 +25,11 @@ type StaffRow = Checked<typeof readPage>["rows"][number];
 
 const RANGES = { createDate: ["createdDateBegin", "createdDateEnd"] } as const;
 
-const CREATED: SlideFilterItem = {
-  title: "按创建时间",
-  key: "createDate",
-  filterType: DataFilterType.DateType,
-  showExt: true,
-};
+const CREATED = dateItem("按创建时间", "createDate");
 
 const WHOSE: SlideFilterItem[] = [
   { title: "部门", key: "depId", filterType: DataFilterType.DepType, showSearch: true },
-  { title: "人员", key: "staffId", filterType: DataFilterType.StaffType },
+  staffItem("人员", "staffId"),
 ];
 
 const FOLLOW_ORDER: SlideFilterItem = {

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, override, runInAction } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { asNumber, asPage, type Id, isRecord } from "@/core/reading/answer";
@@ -31,9 +32,9 @@ const TABS = {
 const TAB_ORDER = [I_INITIAL, WAIT_ME_HANDLE, I_RECEIVE];
 
 const FILTERS: SlideFilterItem[] = [
-  { title: "申请时间", key: "createDate", filterType: DataFilterType.DateType, showExt: true },
-  { title: "发起人", key: "ownerId", filterType: DataFilterType.StaffType },
-  { title: "接手人", key: "recipientId", filterType: DataFilterType.StaffType },
+  dateItem("申请时间", "createDate"),
+  staffItem("发起人", "ownerId"),
+  staffItem("接手人", "recipientId"),
   {
     title: "状态",
     key: "status",

@@ -1,11 +1,7 @@
 import { action, computed, makeObservable, observableRef, runInAction } from "mobx";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
-import {
-  DataFilterType,
-  type FilterRecord,
-  FilterType,
-  type SlideFilterItem,
-} from "@/component/filter/types";
+import { dateItem } from "@/component/filter/itemKinds";
+import { type FilterRecord, FilterType, type SlideFilterItem } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
 import { LatestLoads } from "@/core/async/latest";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
@@ -23,13 +19,6 @@ const RANGES = {
   payDate: ["payDateBegin", "payDateEnd"],
   competeDate: ["competeDateBegin", "competeDateEnd"],
 } as const;
-
-const dateItem = (title: string, key: keyof typeof RANGES): SlideFilterItem => ({
-  title,
-  key,
-  filterType: DataFilterType.DateType,
-  showExt: true,
-});
 
 const readClasses = asPage({ id: required(asId), name: asTextOrEmpty });
 

@@ -1,4 +1,5 @@
-import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
+import { dateItem } from "@/component/filter/itemKinds";
+import type { SlideFilterItem } from "@/component/filter/types";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
 import { depItem, staffItem } from "../staffFilter";
 
@@ -20,12 +21,7 @@ const KINDS = [
   { key: EReviewTabState.FOLLOW, title: "跟进未达标" },
 ];
 
-const dateItem: SlideFilterItem = {
-  title: "时间",
-  key: "createDate",
-  filterType: DataFilterType.DateType,
-  showExt: true,
-};
+const CREATED = dateItem("时间", "createDate");
 
 export const scopeTabs = (isManager: boolean) =>
   SCOPES.filter(({ key }) => isManager || key !== TEAM);
@@ -35,8 +31,8 @@ export const kindTabs = (scope: EReviewStatusType) =>
   KINDS.filter(({ key }) => scope !== NOT_SUBMIT || key !== EReviewTabState.REVIEW);
 
 export function offeredFilters(scope: EReviewStatusType, isManager: boolean): SlideFilterItem[] {
-  if (isManager) return scope === MY ? [dateItem] : [dateItem, depItem, staffItem];
-  return scope === RECEIVE ? [dateItem, staffItem] : [dateItem];
+  if (isManager) return scope === MY ? [CREATED] : [CREATED, depItem, staffItem];
+  return scope === RECEIVE ? [CREATED, staffItem] : [CREATED];
 }
 
 /** The filter fields that the scope's panel can't show, and so couldn't clear either. */

@@ -1,4 +1,5 @@
 import { DateChooseMode, periodAt } from "@/component/calendar/period";
+import { dateItem } from "@/component/filter/itemKinds";
 import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 
 /** Which follow-up of an opportunity is counted. */
@@ -12,12 +13,11 @@ export enum EFollowOrder {
 const FIRST_FOLLOW = { codeValue: EFollowOrder.FIRST, codeName: "首跟" };
 const HAS_CONTACT = { codeValue: 1, codeName: "是" };
 
-const range = { filterType: DataFilterType.DateType, showExt: true };
 const choice = { filterType: DataFilterType.FlagStatus, disableCancel: true };
 
 export const CLUE_FILTER_ITEMS: readonly SlideFilterItem[] = [
-  { title: "创建时间", key: "createdDate", ...range },
-  { title: "跟进时间", key: "followDate", ...range },
+  dateItem("创建时间", "createdDate"),
+  dateItem("跟进时间", "followDate"),
   {
     title: "跟进轮次",
     key: "followOrder",

@@ -1,6 +1,7 @@
 import { computed, makeObservable, observable, override } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
-import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
+import { dateItem, staffItem } from "@/component/filter/itemKinds";
+import type { FilterRecord, SlideFilterItem } from "@/component/filter/types";
 import { dateUtils } from "@/core/date/dateUtils";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { colors } from "@/core/look/colors";
@@ -33,13 +34,7 @@ interface Tab {
   searchValue?: { salesType: number };
 }
 
-const DATE_ITEM: SlideFilterItem = {
-  title: "按创建时间",
-  key: "proDate",
-  filterType: DataFilterType.DateType,
-  showExt: true,
-  dateTitles: ["今天", "本月", "上月"],
-};
+const DATE_ITEM = dateItem("按创建时间", "proDate", { dateTitles: ["今天", "本月", "上月"] });
 
 /** The orders behind the 新客数 of one seller or operator. */
 export class NewCustomerStatStore extends ListBaseStore<Order> {
@@ -93,7 +88,7 @@ export class NewCustomerStatStore extends ListBaseStore<Order> {
   }
 
   get filterItems(): SlideFilterItem[] {
-    const staff = { title: this.staffTitle, key: "staffId", filterType: DataFilterType.StaffType };
+    const staff = staffItem(this.staffTitle, "staffId");
     return withCachedResults(
       isManager() ? [DATE_ITEM, staff] : [DATE_ITEM],
       { filterData: this.filterData, catchFilterData: this.cacheFilterData },

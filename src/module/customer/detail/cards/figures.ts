@@ -1,5 +1,5 @@
+import { fmtThousands } from "@/core/numbers/thousands";
 import type { ServiceData, WxFriendDetailData } from "@/session/api/bff/friends";
-import { fmtThousands } from "../../contactTexts";
 
 export interface Metric {
   /** Once on a card. */

@@ -1,4 +1,4 @@
-import { DataFilterType } from "@/component/filter/types";
+import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import { DICT_SOURCE } from "@/session/dictionaries";
 import { roleType } from "@/session/roles";
 import { AuditApplyEnum, AuditTabEnum, DictType, InputType } from "./formEnums";
@@ -44,14 +44,9 @@ export const ClientCompetitionForm = (level: number) => ({
     ],
     showNavRightFilter: true,
     filterItems: [
-      { title: "申请时间", key: "applyDate", filterType: DataFilterType.DateType, showExt: true },
-      { title: "审核时间", key: "auditDate", filterType: DataFilterType.DateType, showExt: true },
-      {
-        title: "申请人",
-        key: "applicantId",
-        filterType: DataFilterType.StaffType,
-        hidden: level >= roleType.operator,
-      },
+      dateItem("申请时间", "applyDate"),
+      dateItem("审核时间", "auditDate"),
+      { ...staffItem("申请人", "applicantId"), hidden: level >= roleType.operator },
     ],
     fields: [
       { key: "name", type: InputType.text },
