@@ -1,7 +1,7 @@
 import { useFocusEffect } from "@react-navigation/native";
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useMemo, useRef } from "react";
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef } from "react";
 import { Pressable, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { RefreshListView } from "@/component/list/RefreshListView";
@@ -97,6 +97,9 @@ const VIEWABILITY = { itemVisiblePercentThreshold: 20 };
 /** Left to itself the list holds a later section in view, and the reloaded friends go past unseen. */
 const NO_ANCHOR = { disabled: true };
 
+/** How far beyond the view rows are drawn: what the list takes on a phone by itself. */
+const AHEAD = 250;
+
 const ContactRows = observer(({ tab }: TabProps) => {
   const { sections } = tab;
   const list = useRef<FlashListRef<CustomerRow>>(null);
@@ -104,6 +107,8 @@ const ContactRows = observer(({ tab }: TabProps) => {
   useEffect(() => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [sections.friends.currentQueryKey]);
+  // The friends in view come first; those below them are drawn once these stand.
+  const drawsAhead = useDeferredValue(sections.friends.listData.length > 0);
 
   const handlers = useMemo(
     () => ({
@@ -121,6 +126,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
       {...handlers}
       listRef={list}
       data={sections.rows}
+      drawDistance={drawsAhead ? AHEAD : 0}
       keyExtractor={customerRowKey}
       getItemType={customerRowType}
       refreshState={sections.refreshState}
