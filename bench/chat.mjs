@@ -1,66 +1,57 @@
 import { chromium } from "@playwright/test";
 import { tsImport } from "tsx/esm/api";
 import { chromium as browserPath } from "../scripts/chromium.cjs";
-import { median, SLOWED } from "./measure.mjs";
+import { median } from "./measure.mjs";
+import { scrollerOf, scrolling, workMeter } from "./work.mjs";
 
-const RUNS = 7;
+const RUNS = 5;
 const PAGE = 30;
 const LONG = 5000;
 
-/** Runs in the page: goes to the top, and gives the time from the older page's arrival until it is drawn. */
-async function addOlderPage() {
-  const pause = () => new Promise((resolve) => setTimeout(resolve, 30));
-  let view = document.querySelector("[role=article]");
-  while (getComputedStyle(view).overflowY !== "auto") view = view.parentElement;
-  performance.clearResourceTimings();
-  view.scrollTop = 0;
-  let drawnAt;
-  const watcher = new MutationObserver(() => {
-    if (view.scrollTop > 500) drawnAt ??= performance.now();
-  });
-  watcher.observe(view, { subtree: true, attributes: true });
+/** Runs in the page: goes to the top, and waits until the older page has pushed it down again. */
+async function addOlderPage(view) {
   // Right after a page the list doesn't listen to scrolls for a moment.
-  for (let turn = 0; !drawnAt; turn += 1) {
+  for (let turn = 0; turn === 0 || view.scrollTop < 500; turn += 1) {
     view.scrollTop = turn % 2;
-    await pause();
+    await new Promise((resolve) => setTimeout(resolve, 30));
   }
-  watcher.disconnect();
-  const [request] = performance
-    .getEntriesByType("resource")
-    .filter(({ name }) => name.includes("chat-record/list"));
-  return drawnAt - request.responseEnd;
 }
 
-/** The time of adding an older page to a chat that holds one page, and to one that holds 5,000. */
-export async function addingAPage({ url, world }) {
+/** A chat while it holds one page of messages, and while it holds 5,000. */
+export async function longChat({ url, world }) {
   const { addLongChat } = await tsImport("../server/world/sampleChat.ts", import.meta.url);
   const { contact } = addLongChat(world, world.devices[0].staffId, LONG + (RUNS + 2) * PAGE);
   const browser = await chromium.launch({ executablePath: browserPath() });
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  const session = await page.context().newCDPSession(page);
+  const work = await workMeter(page);
   await page.goto(url);
   await page.getByText("待办", { exact: true }).first().waitFor();
 
+  const messages = page.locator("[role=article]");
+  let view;
   const open = async () => {
     await page.evaluate((params) => window.workPhone.open("ChatRecordModal", params), contact);
-    await page.getByRole("article").first().waitFor();
+    view = await scrollerOf(messages.first());
   };
-  const timed = async () => {
+  const timePage = async () => {
     await page.waitForTimeout(500);
-    await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWED });
-    const time = await page.evaluate(addOlderPage);
-    await session.send("Emulation.setCPUThrottlingRate", { rate: 1 });
-    return time;
+    return work(() => view.evaluate(addOlderPage));
+  };
+  const measured = async (pages) => {
+    await page.waitForTimeout(500);
+    return { ...(await scrolling(work, messages)), page: median(pages) };
   };
 
-  const times = { short: [], long: [] };
+  const pages = { short: [], long: [] };
   for (let n = 0; n < RUNS; n += 1) {
     if (n > 0) await page.getByRole("button", { name: "关闭聊天记录" }).click();
     await open();
-    times.short.push(await timed());
+    pages.short.push(await timePage());
   }
-  for (let held = 2 * PAGE; held < LONG; held += PAGE) await page.evaluate(addOlderPage);
-  for (let n = 0; n < RUNS; n += 1) times.long.push(await timed());
+  const short = await measured(pages.short);
+  for (let held = 2 * PAGE; held < LONG; held += PAGE) await view.evaluate(addOlderPage);
+  for (let n = 0; n < RUNS; n += 1) pages.long.push(await timePage());
+  const long = await measured(pages.long);
   await browser.close();
-  return { short: median(times.short), long: median(times.long) };
+  return { short, long };
 }

@@ -10,7 +10,7 @@ const LOOK_MS = 500;
 /** A text of the first screen's content: in the app, of a task card. */
 const CONTENT = { app: "标记完成", bare: "好友1" };
 /** A work phone's processor is a good deal slower than the one that measures. */
-export const SLOWED = 4;
+const SLOWED = 4;
 
 export const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 

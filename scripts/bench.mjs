@@ -27,10 +27,13 @@ const bare = await startServer({ web: buildFolder("bare-web") });
 const { measure } = await import("../bench/measure.mjs");
 console.log("Measuring …\n");
 const figures = await measure({ app: app.url, bare: bare.url });
-const { addingAPage } = await import("../bench/chat.mjs");
-const chat = await addingAPage(app);
-const { sortingATable } = await import("../bench/table.mjs");
-const table = await sortingATable(app);
+// These count the page's own work and not the time on the clock, so they can run side by side.
+const [contacts, chat, table, held] = await Promise.all([
+  import("../bench/contacts.mjs").then(({ manyContacts }) => manyContacts(app)),
+  import("../bench/chat.mjs").then(({ longChat }) => longChat(app)),
+  import("../bench/table.mjs").then(({ longTable }) => longTable(app)),
+  import("../bench/leaks.mjs").then(({ openingAndClosing }) => openingAndClosing(app)),
+]);
 await Promise.all([app.close(), bare.close()]);
 const { buildScript, visit } = await tsImport("../e2e/phone/script.ts", import.meta.url);
 await buildScript(buildFolder("phone.js"));
@@ -84,9 +87,27 @@ for (const complaint of tooEarly) console.log(`  ${complaint}`);
 count("Rows in the page, of a list of 10,000", list.drawn);
 count("Rows drawn again after one record changed", list.redrawn, 1);
 
-heading("Messages of a chat", "5,000", "30");
-line("A page added", chat.long, chat.short, milliseconds, 2);
+function longBesideShort({ long, short }) {
+  line("Scrolling", long.scroll, short.scroll, milliseconds, 2);
+  line("The next page", long.page, short.page, milliseconds, 2);
+  if (long.sort) line("A sort", long.sort, short.sort, milliseconds, 2);
+  line("Rows in the page", long.drawn, short.drawn, String, 1.2);
+}
 
+console.log("\nBelow, times are what the page's thread computed, at full speed.");
+heading("Contacts in the customers tab", "10,000", "20");
+longBesideShort(contacts);
+heading("Messages of a chat", "5,000", "30");
+longBesideShort(chat);
 heading("Rows of a table", "2,000", "50");
-line("Rows in the page", table.long.drawn, table.short.drawn, String);
-line("A sort press", table.long.sort, table.short.sort, milliseconds, 2);
+longBesideShort(table);
+
+// A request on its way holds a few listeners and functions; a leak leaves twenty at least.
+const { after, before } = held;
+heading("Ten routes, each opened and closed 20 times", "after", "before");
+line("Timers", after.timers, before.timers, String, 1);
+line("Reactions", after.reactions, before.reactions, String, 1);
+line("Listeners of the page", after.listeners, before.listeners, String, 1.02);
+line("Functions, the app's listeners among them", after.functions, before.functions, String, 1.01);
+line("Nodes of the page", after.nodes, before.nodes, String, 1.01);
+line("Heap, without machine code", after.heap, before.heap, kilobytes, 1.02);

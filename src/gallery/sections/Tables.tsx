@@ -83,8 +83,8 @@ const COLUMNS: Columns = [
   })),
 ];
 
-const staff = (count: number) =>
-  Array.from({ length: count }, (_, n) => ({
+const staff = (count: number, from = 0) =>
+  Array.from({ length: count }, (_, n) => from + n).map((n) => ({
     id: n,
     name: `员工 ${n + 1}`,
     enablePressKeys: ["month9"],
@@ -95,7 +95,7 @@ const staff = (count: number) =>
 
 const PAGE = 25;
 
-/** A table that fills the screen: two pages, or 2,000 rows at once. `npm run bench` sorts both. */
+/** A table that fills the screen: two pages, or 2,000 rows at once. `npm run bench` measures both. */
 export function LongTable() {
   const [{ rows, refreshState }, setList] = useState({
     rows: staff(PAGE),
@@ -110,6 +110,7 @@ export function LongTable() {
       refreshState: isAll ? RefreshState.NoMoreData : RefreshState.Idle,
     });
   };
+  const addPage = () => setList({ rows: [...rows, ...staff(PAGE, rows.length)], refreshState });
   return (
     <>
       <View style={styles.actions}>
@@ -120,6 +121,7 @@ export function LongTable() {
             onPress={() => setList({ rows: staff(count), refreshState: RefreshState.NoMoreData })}
           />
         ))}
+        <Action label="加一页" onPress={addPage} />
       </View>
       <Table
         headerData={COLUMNS}
