@@ -29,11 +29,13 @@ async function measureTable(browser, url, rows) {
 
   const scrolled = await scrolling(work, page.locator("text=/^员工 \\d+$/"));
 
-  const sorts = [];
-  for (let n = 0; n < RUNS; n += 1) sorts.push(await work(() => page.evaluate(pressHeader)));
+  // Before the sorts: a page that joins sorted rows changes more of those in view in a short table.
   const more = await page.getByRole("button", { name: "加一页" }).elementHandle();
   const pages = [];
   for (let n = 0; n < RUNS; n += 1) pages.push(await work(() => more.evaluate(press)));
+  await page.getByRole("button", { name: `${rows} 行`, exact: true }).click();
+  const sorts = [];
+  for (let n = 0; n < RUNS; n += 1) sorts.push(await work(() => page.evaluate(pressHeader)));
   await page.close();
   return { ...scrolled, page: median(pages), sort: median(sorts) };
 }
