@@ -1,11 +1,12 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useEffect, useRef } from "react";
+import { memo, useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { afterFrame } from "@/core/async/afterFrame";
 import { isSameJson } from "@/core/reading/json";
 import { AiTaskPurchaseOrderReviewSummary } from "../AiTaskPurchaseOrderReviewSummary";
 import { type AiTask, isRuleTask } from "../aiTask";
@@ -31,6 +32,8 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   // biome-ignore lint/correctness/useExhaustiveDependencies: each category begins at its top
   useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
 
+  const drawDistance = useDrawDistance(tasks.length > 0);
+
   const renderItem = useCallback(
     ({ item }: { item: AiTask }) => <TaskRow view={view} task={item} />,
     [view],
@@ -47,6 +50,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       data={tasks}
       renderItem={renderItem}
       keyExtractor={keyOf}
+      drawDistance={drawDistance}
       getItemType={kindOf}
       maintainVisibleContentPosition={NEW_TASKS_SHOW}
       refreshState={refreshState}
@@ -59,6 +63,17 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
     />
   );
 });
+
+const DRAW_AHEAD = 500;
+
+/** The cards below the screen cost as much as those on it, so the first frame does without them. */
+function useDrawDistance(hasTasks: boolean): number {
+  const [distance, setDistance] = useState(0);
+  useEffect(() => {
+    if (hasTasks) return afterFrame(() => void setDistance(DRAW_AHEAD));
+  }, [hasTasks]);
+  return distance;
+}
 
 /** Left to itself the list holds on to its first card, and a new task stands unseen above it. */
 const NEW_TASKS_SHOW = { disabled: true };

@@ -1,0 +1,18 @@
+type Stop = () => void;
+
+/** Begins work once the next frame is on screen. Gives what cancels it, or stops it if it has begun. */
+export function afterFrame(work: () => Stop | undefined): Stop {
+  let stop: Stop | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  // A frame's callback runs before it is drawn.
+  const frame = requestAnimationFrame(() => {
+    timer = setTimeout(() => {
+      stop = work();
+    }, 0);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+    stop?.();
+  };
+}
