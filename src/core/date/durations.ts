@@ -1,6 +1,6 @@
 /** How long a recording or a call took. Needs no calendar, so that start-up may use it. */
 
-export const twoDigits = (value: number) => String(value).padStart(2, "0");
+import { twoDigits } from "../numbers/twoDigits";
 
 /** Whole seconds; 0 for what is no positive number. */
 const wholeSeconds = (value: unknown, perSecond: number) =>

@@ -1,5 +1,5 @@
-import { twoDigits } from "@/core/date/durations";
 import { clamp } from "@/core/numbers/clamp";
+import { twoDigits } from "@/core/numbers/twoDigits";
 
 /** One column of a date or time wheel. */
 export interface PartColumn {

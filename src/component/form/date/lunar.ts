@@ -1,5 +1,5 @@
 import { LunarDay, LunarYear, SolarDay } from "tyme4ts";
-import { twoDigits } from "@/core/date/durations";
+import { twoDigits } from "@/core/numbers/twoDigits";
 
 /**
  * Lunar dates for the date chooser. The calendar library is large, so only the lunar tab imports

@@ -1,6 +1,6 @@
 /** The period of the arrears list. It follows the phone's calendar, not the business day. */
 
-import { twoDigits } from "@/core/date/durations";
+import { twoDigits } from "@/core/numbers/twoDigits";
 
 export type PeriodType = "lastMonth" | "thisMonth" | "custom";
 

@@ -1,6 +1,6 @@
-import { twoDigits } from "@/core/date/durations";
 import { isoTime } from "@/core/date/parse";
 import { getHttpImgUrl } from "@/core/media/documentUrl";
+import { twoDigits } from "@/core/numbers/twoDigits";
 import type { Demand, Evidence, OrderItem } from "./cardFields";
 
 /** The short texts in which a card tells what a customer has asked for in the chat. */

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { twoDigits } from "@/core/date/durations";
+import { twoDigits } from "@/core/numbers/twoDigits";
 import { taskPresentationMode } from "@/session/api/taskContract";
 import { isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
