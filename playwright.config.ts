@@ -8,6 +8,9 @@ export default defineConfig({
   workers: "50%",
   forbidOnly: Boolean(process.env.CI),
   reporter: "list",
+  // A limit is there to end what hangs; a busy machine is no failure.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
   use: {
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,

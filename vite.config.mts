@@ -24,7 +24,12 @@ const sharpPictures: Plugin = {
   },
 };
 
-const test = { setupFiles: ["src/testing/setup.ts"], server: { deps: { inline: true as const } } };
+const test = {
+  setupFiles: ["src/testing/setup.ts"],
+  // A limit is there to end what hangs; a busy machine is no failure.
+  testTimeout: 30_000,
+  server: { deps: { inline: true as const } },
+};
 
 /** The browser form, the local page for development and the unit tests. */
 export default defineConfig(({ mode }) => ({

@@ -36,7 +36,7 @@ const delta = (data: Fields): BotEvent => ({
 export const thinks = (text: string) => delta({ content: "", reasoning_content: text });
 export const says = (content: string) => delta({ content });
 
-export const CHAT_COMPLETED: BotEvent = { event: "conversation.chat.completed", data: {} };
+const CHAT_COMPLETED: BotEvent = { event: "conversation.chat.completed", data: {} };
 export const DONE: BotEvent = { event: "done", data: '"[DONE]"' };
 
 /** A whole answer as the service sends it: reasoning first, a few letters at a time. */

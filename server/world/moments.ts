@@ -44,7 +44,7 @@ export interface Delivery {
   openedAt?: number;
 }
 
-export interface ShareEvent {
+interface ShareEvent {
   materialId: string;
   staffId: number;
   route: string;
@@ -103,7 +103,7 @@ export function addMaterial(moments: Moments, written: Omit<Material, "materialI
   return material;
 }
 
-export const deliveriesOf = (moments: Moments, materialId: string): Delivery[] =>
+const deliveriesOf = (moments: Moments, materialId: string): Delivery[] =>
   moments.deliveries.filter((one) => one.materialId === materialId);
 
 export const receiversOf = (moments: Moments, materialId: string): Set<string> =>

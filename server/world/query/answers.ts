@@ -42,7 +42,7 @@ const ANSWERS = new Map<string, Answer>([
   ["哪些客户买得最多", bestCustomers],
 ]);
 
-export const SAMPLE_QUESTIONS = [...ANSWERS.keys()];
+const SAMPLE_QUESTIONS = [...ANSWERS.keys()];
 
 export function answerTo(world: World, desk: QueryDesk, question: string): Fields {
   const answer = ANSWERS.get(question.replace(/[。？?]$/, ""));
