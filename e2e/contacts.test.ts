@@ -174,8 +174,11 @@ test("unbinding in the detail sends the friend to the other tab", async ({
   for (const left of [2, 1]) {
     await expect(page.getByText(`已绑客户 (${left})`)).toBeVisible();
     await expect(page.getByText("解绑确认")).toBeHidden();
+    const answer = server.fault("/api/workphone/contact-bind/unbind", { hold: true });
     await button(page, "解绑").first().click();
     await button(page.getByRole("alertdialog"), "解绑").click();
+    await expect(page.getByRole("button", { name: "解绑", disabled: true })).toHaveCount(left);
+    answer.release();
   }
   await expect(button(page, "绑定系统客户")).toBeVisible();
   await button(page, "返回").click();

@@ -304,6 +304,7 @@ test("a save whose answer is lost has one effect, also after a glance at WeChat"
 
 test("a changed catalog asks for a new choice, and a save given up still shows", async ({
   page,
+  phone,
   server,
   open,
 }) => {
@@ -317,6 +318,7 @@ test("a changed catalog asks for a new choice, and a save given up still shows",
 
   const lost = server.fault(SAVE_TAGS, { hold: true, cut: "after", lasting: true });
   await button(page, "完成").click();
+  await phone.emit("hardwareBackPress");
   await expect(button(page, "取消")).toBeDisabled();
   lost.release();
   await button(page, "取消").click();

@@ -177,6 +177,14 @@ describe("unbinding", () => {
     expect(stamp()).toMatchObject({ bound });
   });
 
+  it("in the demo only the app remembers that the server's binding was undone", async () => {
+    const { world, friend, newShop, wxContactId } = await withFriend();
+    Object.assign(sessionOf(world, PHONES.first) ?? {}, { isDemo: true });
+    const [card, demo] = [bind(world, friend, newShop()), new DemoOverlays()];
+    await new BoundCustomersStore({ wxContactId, boundCustomers: [card] }, demo).unbind(card);
+    expect([bindingsOf(world, friend), demo.getMembershipDelta(1).bound]).toEqual([[card], -1]);
+  });
+
   it.each([
     [{ envelope: { code: -1, msg: "没有权限" } }, /^没有权限$/, "none"],
     [{ cut: "after" as const }, /网络/, "reload"],

@@ -1,11 +1,15 @@
 import { autorun } from "mobx";
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
+import { NavigationService } from "@/core/navigation/NavigationService";
 import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
 import { answerCalls } from "@/testing/answerCalls";
+import { openBoundCustomers } from "./contactActions";
 import { buildContactDetailPolicy, buildMainChatParams } from "./contactDetailPolicy";
 import { contactView } from "./contactView";
 import type { FriendDetailParams } from "./routes";
 import { WxFriendDetailStore } from "./WxFriendDetailStore";
+
+vi.mock("@/core/usage/usageTracker");
 
 async function loaded(data: object, demo?: DemoOverlays) {
   answerCalls({ code: 0, data });
@@ -76,6 +80,9 @@ it("shows three groups, and counts what the server doesn't list", async () => {
   const groups = [1, 2, 3, 4, 5].map((wxUserId) => ({ wxUserId }));
   const view = viewOf(await loaded({ groups, boundCustomers: [{}, {}], boundCustomerCount: 3 }));
   expect(view).toMatchObject({ groups: { length: 3 }, hasMoreGroups: false, boundCount: 3 });
+  const navigate = vi.spyOn(NavigationService, "navigate").mockImplementation(() => {});
+  openBoundCustomers(view);
+  expect(navigate.mock.lastCall).toMatchObject(["BoundCustomersScreen", { boundCount: 3 }]);
   expect(viewOf(await loaded({ groups, groupTotal: 5 })).hasMoreGroups).toBe(true);
 });
 

@@ -1,5 +1,9 @@
 import { expect, it } from "vitest";
 import { answerCalls } from "@/testing/answerCalls";
+import { startLocalApp } from "@/testing/localApp";
+import { addContact } from "../../../../server/world/contacts";
+import { crmTagsOf, tagsOfContact } from "../../../../server/world/crmTags";
+import { deviceOf, PHONES, sessionOf } from "../../../../server/world/sessions";
 import { getCrmTags, saveCrmTags } from "./api";
 import { parseCrmTagSnapshot } from "./snapshot";
 
@@ -116,4 +120,29 @@ it("takes no save answer of another scope, but an unsupported one", async () => 
   await expect(saveCrmTags(submission, "s", "SN")).rejects.toMatchObject({ code: -1410 });
   expect(await saveCrmTags(submission, "s", "SN")).toMatchObject(unsupported);
   expect(JSON.stringify(sent[0]?.body)).toBe(JSON.stringify({ ...submission, wxContactId: "42" }));
+});
+
+it("the local server saves only on the versions and the scope that it holds", async () => {
+  const { world } = await startLocalApp();
+  const { staffId } = deviceOf(world, PHONES.first);
+  const friend = addContact(world, { staffId, nickname: "好友" });
+  const { catalogVersion, scopeRef } = crmTagsOf(world);
+  const fitting = {
+    ...submission,
+    wxContactId: friend.wxContactId,
+    expectedVersion: 0,
+    expectedCatalogVersion: catalogVersion,
+    expectedTagScopeRef: scopeRef,
+  };
+  const save = (change: object) =>
+    saveCrmTags({ ...fitting, ...change }, sessionOf(world, PHONES.first)?.id, PHONES.first);
+  for (const outdated of [
+    { requestId: "r-2", expectedVersion: 1 },
+    { requestId: "r-3", expectedCatalogVersion: catalogVersion + 1 },
+    { requestId: "r-4", expectedTagScopeRef: scope("b") },
+  ]) {
+    await expect(save(outdated)).rejects.toMatchObject({ code: -1410 });
+    expect(tagsOfContact(world, friend).tagIds).toEqual([]);
+  }
+  expect([(await save({})).version, (await save({})).version]).toEqual([1, 1]);
 });
