@@ -281,6 +281,30 @@ for (const meanwhile of ["another screen", "another login"]) {
   });
 }
 
+test("each screen offers 重试 after a failed first load", async ({ page, phone, server }) => {
+  const me = holder(server);
+  const { id } = first(handOversOf(server.world).filter((one) => one.ownerId === me && !one.end));
+  const rowData = checkOf(server.world, me);
+  await phone.startApp();
+  for (const [route, params, method, shown] of [
+    ["DigitalAssetsScreen", { rowData }, "digitalAsset-check-detail", "添加微信号"],
+    ["AddAssetTransferScreen", {}, "asset-getHandoverProcessingAssets", "复制"],
+    ["ApprovalDetailScreen", { id }, "flow-getDetail", "撤回"],
+    ["AssetsManageScreen", {}, "flow-mySubmit", /的资产交接/],
+  ] as const) {
+    server.fault(`tq-brivo-${method}`, { envelope: { code: -1, msg: `${method} 繁忙` } });
+    await open(page, route, params);
+    await expect(page.getByText(`${method} 繁忙`)).toBeVisible();
+    if (route === "AssetsManageScreen") {
+      await confirm(page);
+      await page.getByRole("tab", { name: "审批" }).click();
+    }
+    await button(page, "重试").click();
+    await expect(button(page, shown).first()).toBeEnabled();
+    await button(page, "返回").click();
+  }
+});
+
 test("of 2,000 requests only those on view are in the page", async ({ page, phone, server }) => {
   const ownerId = holder(server);
   for (let n = 0; n < 2000; n += 1) {

@@ -4,6 +4,7 @@ import { ImageChooser } from "@/component/form/image/ImageChooser";
 import { ImageUploader } from "@/component/form/image/ImageUploader";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { toast } from "@/core/look/toast";
+import { imagePicker } from "@/core/platform/imagePicker";
 import type { PickedImage } from "@/core/platform/types";
 import { ACCOUNTS, type AccountLine } from "../accounts";
 import { EAccountType } from "../enums";
@@ -96,6 +97,20 @@ describe("the picture field", () => {
     unmount();
     await pick();
     expect(callBack).not.toHaveBeenCalled();
+  });
+
+  it("says that the camera is refused, and reports nothing", async () => {
+    vi.spyOn(imagePicker, "takePhoto").mockRejectedValue(new Error("Missing camera permission"));
+    const callBack = vi.fn();
+    render(
+      <OverlayHost>
+        <SelectImageItem itemData={{}} callBack={callBack} />
+      </OverlayHost>,
+    );
+    await press("添加图片");
+    await press("拍摄照片");
+    await act(() => vi.advanceTimersByTimeAsync(1000));
+    expect([toast.current?.text, callBack.mock.calls]).toEqual(["请先开启相机权限", []]);
   });
 });
 

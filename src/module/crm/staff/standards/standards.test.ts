@@ -1,9 +1,12 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { RefreshState } from "@/core/list/refreshState";
+import { EDayType, EStandardType } from "@/session/enums/staffReview";
 import { startLocalApp } from "@/testing/localApp";
 import { LEVEL, staffOf } from "../../../../../server/world/people";
 import { deviceOf, PHONES } from "../../../../../server/world/sessions";
 import { completionColumns, completionRow } from "./completion";
 import { StandardStatListStore } from "./StandardStatListStore";
+import { ProblemTableStore } from "./UnreachedStore";
 import { fullColumns, unreachedRow } from "./unreached";
 
 afterEach(() => vi.useRealTimers());
@@ -33,6 +36,25 @@ test.each([
 ])("the columns and totals of standard %i", (standard, headers) => {
   const columns = fullColumns(standard, [missed, missed].map(unreachedRow));
   expect(columns.map(({ label, value }) => `${label}${value ?? ""}`).join(" ")).toBe(headers);
+});
+
+test("a bucket shows neither the rows of the one before nor its late answer", async () => {
+  const server = await startLocalApp();
+  const ROWS = "tq-brivo-staffStandard-unReachStaffList";
+  const found = { envelope: { code: 0, data: { rows: [missed] } } };
+  const store = new ProblemTableStore(EStandardType.BUSINESS, undefined, {});
+  server.fault(ROWS, found);
+  await store.load();
+  expect(store.rows).toHaveLength(1);
+
+  const slow = server.fault(ROWS, { ...found, hold: true });
+  const late = store.chooseBucket(EDayType.twoDayNum);
+  await vi.waitFor(() => expect(slow.hits).toBe(1));
+  server.fault(ROWS, { envelope: { code: -5, msg: "服务繁忙" } });
+  await store.chooseBucket(EDayType.manyDayNum);
+  slow.release();
+  await late;
+  expect([store.rows, store.tableState]).toEqual([[], RefreshState.Failure]);
 });
 
 test("completion is written over its target, and summed", () => {
