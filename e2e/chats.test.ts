@@ -111,6 +111,13 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
   await expect(page.getByText("已加载全部", { exact: true })).toBeVisible();
   await page.mouse.click(195, 40);
   await expect(page.getByRole("dialog")).toHaveCount(0);
+
+  // The opening counts once, with the outcome of its first load.
+  const reported = () =>
+    [...server.world.usage.values()]
+      .filter(({ featureCode }) => featureCode === "employee.chat_record")
+      .map(({ eventStage, result }) => `${eventStage} ${result}`);
+  await expect.poll(reported, { timeout: 15_000 }).toEqual(["USE NONE", "RESULT FAILURE"]);
 });
 
 test("an anchor far back costs one request and stands marked in the middle", async ({

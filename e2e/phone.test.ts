@@ -39,6 +39,10 @@ test("no feature's code runs before the tabs show", async () => {
   expect(await visit(await script(), "StartUp")).toEqual([]);
 });
 
+test("the phone's script knows neither the sample bot nor its token", async () => {
+  expect(/\/aibot|["`]sample_/.exec(readFileSync(await script(), "utf8"))?.[0]).toBeUndefined();
+});
+
 test("the demo logs in by itself and shows each tab", { tag: "@demo" }, async () => {
   expect(await visit(await script({ PRODUCT_ENVIRONMENT: "demo" }), "Demo")).toEqual([]);
 });
