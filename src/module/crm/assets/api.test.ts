@@ -16,3 +16,9 @@ it.each([
   await expect(written(call())).rejects.toThrow();
   expect(lost.hits).toBe(1);
 });
+
+it("takes an answer with a positive code for no success", async () => {
+  const server = await startLocalApp();
+  server.fault("tq-brivo-flow-approve", { envelope: { code: 1, msg: "请先认证" } });
+  await expect(written(gateway.approveTransferApply())).rejects.toThrow("请先认证");
+});

@@ -1,21 +1,13 @@
 import type { Envelope } from "@/core/http/jxFetch";
 import { requirePage } from "@/core/list/pageAnswer";
-import {
-  anything,
-  asId,
-  asNumber,
-  asRows,
-  asText,
-  isRecord,
-  required,
-} from "@/core/reading/answer";
+import { asId, asNumber, asRows, asText, isRecord, required } from "@/core/reading/answer";
 import {
   fetchHandoverProcessingAssets,
   fetchMyAsset,
   getPlatformDictList,
   parseScreenShortAccount,
 } from "@/session/api/gateway";
-import { withData } from "@/session/api/request";
+import { accepted } from "@/session/api/request";
 import { ACCOUNTS, type AccountKind } from "./accounts";
 import { type AssetRecord, type AssetRef, asAssets } from "./records";
 
@@ -29,8 +21,8 @@ export async function loadRecord(call: Promise<Envelope>): Promise<Record<string
   return data;
 }
 
-/** The end of a write. The login page of a market's Wi-Fi is no success. */
-export const written = (call: Promise<Envelope>): Promise<unknown> => call.then(withData(anything));
+/** The end of a write. Neither a positive code nor the login page of a Wi-Fi is a success. */
+export const written = (call: Promise<Envelope>): Promise<unknown> => call.then(accepted);
 
 /** For a list that the server may leave out when it is empty. */
 async function rowsOf(call: Promise<Envelope>): Promise<unknown> {
