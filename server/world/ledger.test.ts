@@ -22,11 +22,15 @@ test("the dated sales are those that a customer's sums tell of", () => {
 test.each([
   ["2027-01-01", "2026-12-01", "2027-01-01"],
   ["2027-03-31", "2027-02-01", "2027-03-01"],
-])("on %s the first phone has more than a page of last month's debtors", (today, start, end) => {
+])("on %s the first phone has more than a page of debtors of every kind", (today, start, end) => {
   const world = createWorld(() => dayStart(today));
   const period = { start: dayStart(start), end: dayStart(end) };
-  const debtors = customersOf(world, deviceOf(world, PHONES.first).staffId).filter(
-    (customer) => accountOf(world, customer, period, SHOPS[0]).closing > 0,
-  );
+  const debtors = customersOf(world, deviceOf(world, PHONES.first).staffId)
+    .map((customer) => ({ ...customer, ...accountOf(world, customer, period, SHOPS[0]) }))
+    .filter(({ closing }) => closing > 0);
   expect(debtors.length).toBeGreaterThan(30);
+  const fen = debtors.map((debtor) => debtor.today).filter((owed) => owed > 0);
+  expect(Math.min(...fen)).toBeLessThan(100);
+  expect(Math.max(...fen)).toBeGreaterThan(100 * 100_000_000);
+  expect(debtors.some(({ mobile }) => !/\d{7}/.test(mobile))).toBe(true);
 });

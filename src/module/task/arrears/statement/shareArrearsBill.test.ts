@@ -115,6 +115,12 @@ test("the slow lookup of an earlier share leaves the clipboard to the present on
   expect(argsOf("setString")).toEqual([[debtor(1).wxAccount]]);
 });
 
+test("the folder is made first: without it the phone writes no file", async () => {
+  vi.spyOn(files, "makeFolder").mockRejectedValueOnce(new Error("no room"));
+  await share();
+  expect([said, await kept()]).toEqual([[GENERAL], []]);
+});
+
 test("a phone that can't share says so and keeps no file", async () => {
   const modules = vi.spyOn(workPhone, "module").mockReturnValue(undefined);
   await share();
