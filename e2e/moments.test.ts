@@ -194,6 +194,37 @@ test.describe("on a phone that is logged in", () => {
     });
   }
 
+  test("when each step in turn loses its answer the server ends with one of everything", async ({
+    page,
+    phone,
+    server,
+  }) => {
+    const { materials, media, tickets } = momentsOf(server.world);
+    const before = materials.length;
+    const loseAnswers = (path: string) => server.fault(path, { cut: "after", lasting: true });
+    await phone.openRoute("MomentsCreateScreen");
+    await editor(page).fill("秋装上新");
+    await addFromAlbum(page, "图片");
+    await expect.poll(() => pictures(page)).toHaveLength(2);
+    for (const path of [`${API}/media/upload-ticket`, TRANSFERS.image, `${API}/media/confirm`]) {
+      const losing = loseAnswers(path);
+      await press(page, NEXT);
+      await press(page, "重试第1个媒体");
+      losing.end();
+    }
+    await press(page, NEXT);
+
+    const losing = loseAnswers(`${API}/material/dispatch`);
+    await confirmDispatch(page);
+    await expect(dialog(page, "派发失败")).toContainText("已保留本次选择");
+    losing.end();
+    await answer(page, "确定");
+    await confirmDispatch(page);
+    await expect(shown(page, "派发成功")).toBeVisible();
+    expect(materials.slice(before)).toMatchObject([{ content: "秋装上新", media: [{}, {}] }]);
+    expect([tickets.size, media.size]).toEqual([2, 2]);
+  });
+
   test("after a redispatch a new material gets an audience screen of its own", async ({
     page,
     phone,
@@ -219,11 +250,18 @@ test.describe("on a phone that is logged in", () => {
     expect(momentsOf(server.world).materials.at(-1)?.content).toBe("第二条");
   });
 
-  test("a copy's pictures are fetched and uploaded anew", async ({ page, phone, server }) => {
+  test("a copy gets an editor of its own, and its pictures are uploaded anew", async ({
+    page,
+    phone,
+    server,
+  }) => {
     const { materials } = momentsOf(server.world);
     const original = materials.at(-1)?.media ?? [];
+    await phone.openRoute("MomentsCreateScreen");
+    await editor(page).fill("写了一半");
     await phone.openRoute("MomentsDetailScreen", { materialId: createdMaterial });
     await press(page, "复制后编辑");
+    await expect(editor(page)).toHaveValue(materials.at(-1)?.content ?? "");
     await press(page, NEXT);
     await confirmDispatch(page);
     await expect(shown(page, "派发成功")).toBeVisible();

@@ -1,6 +1,7 @@
-import { act, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import type { ViewProps } from "react-native";
 import { expect, it, vi } from "vitest";
+import { removeOldMomentsFiles } from "@/core/share/momentsMedia";
 import { SAFE_CAPABILITIES } from "../MomentsRootStore";
 import { MomentsEditorModel } from "./MomentsEditorModel";
 import { MomentsEditorView } from "./MomentsEditorView";
@@ -16,6 +17,7 @@ const seen = vi.hoisted(() => ({
 vi.mock("@/component/Image", () => ({
   Image: ({ source }: { source: string }) => void seen.pictures.push(source),
 }));
+vi.mock("@/core/share/momentsMedia");
 // A browser has no accessibility actions: they are taken from the view's props.
 vi.mock("react-native", async (original) => {
   const native = await original<typeof import("react-native")>();
@@ -27,6 +29,7 @@ vi.mock("react-native", async (original) => {
 });
 
 function editorWith(previews: string) {
+  vi.mocked(removeOldMomentsFiles).mockClear();
   const model = new MomentsEditorModel(SAFE_CAPABILITIES);
   const picture = { path: "/a", mime: "image/png", fileSize: 1, width: 1, height: 1 };
   model.addMedia(
@@ -57,6 +60,13 @@ it("draws no cell for a typed letter, and one for its own progress", () => {
     "上传中 46%",
   );
   expect(seen.pictures).toEqual(["b"]);
+});
+
+it("clears the cache of old files when it opens, and not when it closes", () => {
+  editorWith("a");
+  expect(removeOldMomentsFiles).toHaveBeenCalledOnce();
+  cleanup();
+  expect(removeOldMomentsFiles).toHaveBeenCalledOnce();
 });
 
 it.each([
