@@ -64,6 +64,7 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
   hearFrom(server, PHONES.secondSeller, "美玲的客户");
   await phone.openRoute("WxStatsScreen");
   await expect.poll(() => pagesAsked(server)).toEqual([1, 1]);
+  await expect(cell(page, "消息总数")).toBeVisible();
   await choose(page, "团队");
   await expect(page.getByRole("radio", { name: "陈志强" })).toBeChecked();
   await page.getByRole("button", { name: "关闭", exact: true }).click();
