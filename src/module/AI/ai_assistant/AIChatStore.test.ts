@@ -97,6 +97,16 @@ it.each<[string, (store: AIChatStore) => void]>([
   expect(clears.requests).toEqual(["c1"]);
 });
 
+it.each<[string, (store: AIChatStore) => void, string[]]>([
+  ["the plus button", (store) => store.startNewConversation(), [`timeline ${DIVIDER}`]],
+  ["a newer one", (store) => store.sendMessage("再问"), ["user 再问", `thought ${THINKING}`]],
+])("a question that %s cuts off stops thinking", (_, act, following) => {
+  const { store, shown } = openChat();
+  store.sendMessage("问");
+  act(store);
+  expect(shown()).toEqual(["user 问", "ai 回答已中止", ...following]);
+});
+
 it.each([
   ["answer", ""],
   ["fail", "c1"],

@@ -30,6 +30,7 @@ export class AIChatStore {
   }
 
   sendMessage(text: string, images: UploadedImage[] = []): void {
+    this.endThinking();
     const requestId = randomUUID();
     const message = images.length > 0 ? { message: text, imgUris: images } : text;
     this.put({ type: "user", message, requestId });
@@ -43,6 +44,7 @@ export class AIChatStore {
   startNewConversation(): void {
     void this.bot.createSession();
     this.bot.disconnect();
+    this.endThinking();
     this.disabled = false;
     this.put({ type: "timeline", message: "以下为新内容", requestId: randomUUID() });
   }
@@ -78,6 +80,12 @@ export class AIChatStore {
   private takeError(error: unknown, requestId: string): void {
     this.disabled = false;
     this.put({ type: "ai", message: errorText(error), requestId });
+  }
+
+  /** A question whose stream is closed before its answer began would seem to be thought about for ever. */
+  private endThinking(): void {
+    const thought = this.items.findLast((item) => item.type === "thought");
+    if (thought) this.put({ ...thought, type: "ai", message: "回答已中止" });
   }
 
   private put(item: AIChatItem): void {
