@@ -25,7 +25,7 @@ await buildPhone(buildFolder("bare-android"), bareRoot);
 const app = await startServer({ web: buildFolder("web") });
 const bare = await startServer({ web: buildFolder("bare-web") });
 const { measure } = await import("../bench/measure.mjs");
-console.log("Measuring …\n");
+console.log("Measuring, for some eight minutes …\n");
 const figures = await measure({ app: app.url, bare: bare.url });
 // These count the page's own work and not the time on the clock, so they can run side by side.
 const [contacts, chat, table, held] = await Promise.all([
