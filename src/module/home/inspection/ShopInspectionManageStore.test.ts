@@ -59,6 +59,13 @@ it("saves nothing until this salesperson's markets are there", async () => {
   expect(saved(CHEN)).toEqual({ targetNum: 12, marketIds: [EAST, WEST, NORTH] });
 });
 
+it("a refusal with a positive code is no empty list of markets", async () => {
+  server.fault(MARKETS, { envelope: { code: 7, msg: "无权限" } });
+  await store.edit(CHEN);
+  await confirm();
+  expect([toast.current?.text, saved(CHEN)?.marketIds]).toEqual(["无权限", [EAST, WEST]]);
+});
+
 it("only what others hold counts as taken", async () => {
   await store.edit(CHEN);
   expect(store.checkedMarkets).toContain(EAST);

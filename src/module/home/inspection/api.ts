@@ -9,12 +9,13 @@ import {
   type Id,
   required,
 } from "@/core/reading/answer";
+import { dataOf } from "@/module/crm/statistics/load/LoadedValue";
 import {
   fetchPatrolConfigList,
   getPermissionMarketWithPatrol,
   savePatrolConfig,
 } from "@/session/api/gateway";
-import { accepted, withData } from "@/session/api/request";
+import { accepted } from "@/session/api/request";
 
 /** Markets are compared and sent by number, although the server gives some ids as texts. */
 const marketId = required(asNumber);
@@ -45,8 +46,8 @@ export interface PatrolChange {
 
 export const patrolApi = {
   configs: async (): Promise<PatrolConfig[]> =>
-    withData(readConfigs)(await fetchPatrolConfigList()).data.rows,
+    readConfigs(dataOf(await fetchPatrolConfigList())).rows,
   markets: async (staffId: Id): Promise<PatrolMarketOption[]> =>
-    withData(readMarkets)(await getPermissionMarketWithPatrol({ staffId })).data.rows,
+    readMarkets(dataOf(await getPermissionMarketWithPatrol({ staffId }))).rows,
   save: (change: PatrolChange): Promise<unknown> => savePatrolConfig(change).then(accepted),
 };

@@ -112,6 +112,14 @@ it("a failed or partial answer leaves the counts that are known, and the other c
   ]);
 });
 
+it("a refusal with a positive code neither reads as 0 nor ends the check", async () => {
+  await store.checkDigitalAssetCurrent();
+  for (const call of [FOLLOWS, CYCLE]) server.fault(call, { envelope: { code: 7, msg: "无权限" } });
+  await Promise.all([store.getFollowStat(), store.checkDigitalAssetCurrent()]);
+  expect([toast.current?.text, store.follows.isUnknown]).toEqual(["无权限", true]);
+  expect(labels()).toContain("资产盘点");
+});
+
 /** Presses 资产盘点 twice and lets the answer wait until `meanwhile` is done. */
 async function pressCheck(meanwhile: () => unknown = () => {}) {
   const navigate = vi.spyOn(NavigationService, "navigate");

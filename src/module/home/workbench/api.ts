@@ -15,14 +15,15 @@ import {
 } from "@/core/reading/answer";
 import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
 import { asFigure } from "@/module/crm/statistics/figure";
+import { dataOf } from "@/module/crm/statistics/load/LoadedValue";
 import * as gateway from "@/session/api/gateway";
-import { accepted, withData } from "@/session/api/request";
+import { accepted } from "@/session/api/request";
 
 /** The data of a gateway method's answer, as far as the reader can use them. */
 const asking =
   <Data>(call: (fields?: object) => Promise<Envelope>, read: Check<Data>) =>
   async (fields?: object): Promise<Data> =>
-    withData(read)(await call(fields)).data;
+    read(dataOf(await call(fields)));
 
 const readFollowCounts = asRecord({
   beFollowedCount: asNumber,
