@@ -5,7 +5,7 @@ import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { staffCardPerfStat, staffHomePagePerfStat } from "@/session/api/gateway";
-import { withData } from "@/session/api/request";
+import { dataOf } from "../load/LoadedValue";
 import { DateType, getDateRange } from "../period/dateRange";
 import { asBoard, type Board } from "./cardData";
 
@@ -31,8 +31,8 @@ export class BoardStore {
     if (staffId !== this.staffId) this.show({});
     this.staffId = staffId;
     try {
-      const { data } = await this.request().then(withData(asBoard));
-      if (!load.late) this.show(data);
+      const board = asBoard(dataOf(await this.request()));
+      if (!load.late) this.show(board);
     } catch (error) {
       if (!load.late) toast.show(failureText(error, "加载失败，请重试"));
     }

@@ -81,6 +81,12 @@ it("the home board keeps its period at a reload and its figures after a failure"
   expect(toast.current?.text).toBe("网络异常");
 });
 
+it("a refusal with a positive code is told, and is no empty board", async () => {
+  const refused = async () => ({ code: 7, msg: "无权查看" }) as Envelope;
+  render(<PerformanceBoard needs={{ ofHome: refused, ofStaff: refused }} />);
+  await expect.poll(() => toast.current?.text).toBe("无权查看");
+});
+
 it("one person's card never stands for another's", async () => {
   const { asked, needs, answer } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} mode="personal" staffId={1} />);
