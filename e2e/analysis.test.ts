@@ -140,8 +140,13 @@ test.describe("a manager", () => {
     phone,
     server,
   }) => {
-    server.fault(`${DAILY}findCustomerCityStat`, { envelope: { code: 0, data: { rows: [] } } });
+    const refusal = server.fault(`${DAILY}findCustomerCityStat`, { ...BUSY, hold: true });
     await phone.openRoute("CustomerCityDistributionScreen");
+    await expect(header(page, "城市")).toBeVisible();
+    await expect.poll(() => refusal.hits).toBe(1);
+    refusal.release();
+    server.fault(`${DAILY}findCustomerCityStat`, { envelope: { code: 0, data: { rows: [] } } });
+    await button(page, "重试").click();
     await expect(page.getByText("暂无数据")).toBeVisible();
     await tab(page, "本日").click();
     await expect(header(page, "收银系统")).toContainText(/\d+\/\d+/);

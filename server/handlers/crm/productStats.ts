@@ -115,7 +115,7 @@ function customersByCity(call: Call) {
         totalCustomerNum: all.length,
       };
     });
-    return here.length > 0 ? [{ city: codeName, productCustomerStats }] : [];
+    return here.length > 0 ? [{ cityId: codeValue, city: codeName, productCustomerStats }] : [];
   });
   return { rows };
 }
