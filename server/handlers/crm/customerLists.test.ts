@@ -3,6 +3,8 @@ import { createBackend } from "../../backend";
 import { DAY, dayOf } from "../../businessTime";
 import type { Fields } from "../../call";
 import { gatewayCaller } from "../../gatewayCaller";
+import { workOf } from "../../world/crm/customerWork";
+import { addCustomer } from "../../world/customers";
 import { deviceOf, PHONES } from "../../world/sessions";
 
 type Page = { total: number; rows: (Fields & { id: number })[] };
@@ -71,6 +73,32 @@ test.each(Object.entries(narrowing))(
     }
   },
 );
+
+test("查询未跟进 finds open opportunities that nobody has followed", async () => {
+  const { rows } = await ask(OPPORTUNITIES, { flag: 1, includeNotFollow: true });
+  expect(new Set(rows.map((row) => row.lastFollowDate))).toEqual(new Set([undefined]));
+});
+
+test("a star shows in the list, the detail and 星标客户 of the one who set it", async () => {
+  const own = createBackend();
+  // The sample stars are handed out first, so that the new customer has none.
+  workOf(own.world);
+  const { staffId } = deviceOf(own.world, PHONES.seller);
+  const id = addCustomer(own.world, { staffId, name: "新店" }).customerId;
+  async function shownTo(phoneSn: string) {
+    const call = gatewayCaller(own, phoneSn);
+    const list = (scope: number) => call<Page>(CUSTOMERS, { scope, formalUserIds: [id] });
+    const detail = await call<Fields>("customer-info", { id });
+    return [(await list(1)).rows[0]?.isCollected, detail.isCollected, (await list(6)).total];
+  }
+  const press = (method: string) =>
+    gatewayCaller(own, PHONES.first)(`interaction-${method}`, { bizType: 1, bizId: String(id) });
+  await press("collect");
+  expect(await shownTo(PHONES.first)).toEqual([true, true, 1]);
+  expect(await shownTo(PHONES.seller)).toEqual([false, false, 0]);
+  await press("cancelCollect");
+  expect(await shownTo(PHONES.first)).toEqual([false, false, 0]);
+});
 
 test("pages follow the order and never overlap", async () => {
   const order = { orderBy: "clerk_num", orderByDesc: false };

@@ -60,8 +60,10 @@ export function sampleFollowUps(
     all.push({ id, day, at, staffId, isDeep: false, content, pictureIds: [], comments, ...fields });
   };
 
-  for (const { id, day, staffId, outcome } of opportunities) {
+  for (const { id, day, staffId, creatorId, hasContact, outcome } of opportunities) {
     const place = places.get(day) ?? 0;
+    // Some that an operator shared over a month ago were never taken up.
+    if (creatorId !== staffId && !hasContact && place < days.length - 31) continue;
     // Every fourth person seldom gets beyond a first talk.
     const isDeep = staffId % 4 !== 3 || (id % 3 === 0 && place < days.length - 1);
     if (outcome !== "void") add(place, staffId, { opportunityId: id, isDeep });
