@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { toast } from "@/core/look/toast";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
@@ -100,6 +101,16 @@ test("a star is sent once, and only taking it away removes a starred customer", 
   const { total } = store;
   await store.toggleCollect(id, true);
   expect([store.datas.has(String(id)), store.total]).toEqual([false, total - 1]);
+});
+
+test("a star that fails stays as it was, without a message", async () => {
+  const store = new FormalListStore();
+  await store.reload();
+  const [row] = store.dataSource;
+  server.fault(STAR, { envelope: { code: -1, msg: "系统繁忙" } });
+  await store.toggleCollect(row?.id ?? 0, false);
+  expect(store.dataSource[0]).toBe(row);
+  expect(toast.current).toBeNull();
 });
 
 test("a list of named customers loses those who were followed up", async () => {

@@ -2,9 +2,16 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { observer } from "mobx-react-lite";
 import { Profiler } from "react";
 import { afterEach, expect, test, vi } from "vitest";
+import { asRecord } from "@/core/reading/answer";
 import { startLocalApp } from "@/testing/localApp";
 import { FormalCard } from "../formal/FormalCard";
 import { FormalListStore } from "../formal/FormalListStore";
+import { TAG_FIELDS } from "../list/rows";
+import { ResultItem } from "../search/ResultItem";
+import type { SearchRow } from "../search/SearchPageStore";
+import { ReviewSheetStore } from "../waitService/ReviewSheetStore";
+import { WaitingCard } from "../waitService/WaitingCard";
+import { WaitServiceListStore } from "../waitService/WaitServiceListStore";
 import { CardView } from "./CardView";
 import { ScreenTabs } from "./ScreenTabs";
 
@@ -30,6 +37,31 @@ test.each([
   ],
 ] as const)("the card of %o", (item, cardType, text) => {
   expect(render(<CardView item={item} cardType={cardType} />).container.textContent).toBe(text);
+});
+
+test.each([
+  ["3", { inactiveDays: 30 }, /^甲东门30天.*跟进人：-.*预约跟进时间：26-04-01新增跟进$/],
+  ["4", {}, /^甲30天.*上次使用：-新增跟进$/],
+  ["4", { canScanCode: true }, /上次使用：-扫码跟进$/],
+  ["1", { inactiveDays: 31, serveContent: "已转行" }, /^甲失活31天.*复查内容：已转行输入复查内容$/],
+])("the waiting card on the tab %s with %o", (tabState, fields, text) => {
+  const item = {
+    ...asRecord(TAG_FIELDS)({}),
+    ...{ id: 1, name: "甲", addressList: [{ detailAddress: "东门" }], nextServeDate: "2026-04-01" },
+    ...fields,
+  };
+  const store = new WaitServiceListStore({ tabState });
+  const card = <WaitingCard item={item} store={store} review={new ReviewSheetStore()} />;
+  expect(render(card).container.textContent).toMatch(text);
+});
+
+test.each([
+  [{ customerName: "甲", keyName: "mobile", mobile: "13900" }, "甲手机：13900"],
+  [{ name: "乙", keyName: "other" }, "乙：乙"],
+  [{ name: null, phone: 139 }, "139"],
+])("the search result %o", (data, text) => {
+  const row = <ResultItem data={data as SearchRow} searchValue="139" />;
+  expect(render(row).container.textContent).toBe(text);
 });
 
 test("tabs compare as text, show a count of 0 and report the current one too", () => {

@@ -1,0 +1,13 @@
+import { expect, test, vi } from "vitest";
+import { currentLogin } from "@/session/currentLogin";
+import { ownStaffId } from "./ownStaffId";
+
+vi.mock("@/session/currentLogin", () => ({ currentLogin: {} }));
+
+test.each([
+  [{ staffId: 7, staffIdText: "7" }, 7],
+  [{ staffIdText: "9007199254740993" }, "9007199254740993"],
+])("the login %o asks as %j", (user, id) => {
+  Object.assign(currentLogin, { user });
+  expect(ownStaffId()).toBe(id);
+});
