@@ -155,6 +155,32 @@ test("after a lost answer the history finds out what happened, also after a rest
   expect(records()).toHaveLength(1);
 });
 
+test("a draft's follow-up can be switched off after its stage has gone", async ({
+  server,
+  phone,
+  page,
+}) => {
+  const { newcomer, firstCare, records } = visitDay(server);
+  await phone.startApp();
+  await card(page, "首次关怀").waitFor();
+  await phone.openRoute("WxFriendDetailScreen", { wxContactId: newcomer.wxContactId });
+  await button(page, "消费回访记录").click();
+  await page.getByTestId("purchase-history-manual").click();
+  await page.getByRole("radio", { name: "本阶段已联系" }).click();
+  await content(page).fill("货收到了");
+  await arrangeFollowup(page);
+  await button(page, "关闭记录回访").click();
+
+  removeTask(server.world, firstCare);
+  await page.getByTestId("purchase-history-manual").click();
+  await button(page, "保存记录与后续").click();
+  await expect(message(page)).toHaveText("当前没有可安排后续的回访阶段");
+  await page.getByRole("switch", { name: "有问题需要继续跟进" }).click();
+  await button(page, "保存回访").click();
+  await expect(sheet(page, "记录回访")).toBeHidden();
+  expect(records()).toMatchObject([{ content: "货收到了", links: [] }]);
+});
+
 test("in the plan a refused follow-up is changed and sent again", async ({
   server,
   phone,

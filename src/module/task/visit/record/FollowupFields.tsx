@@ -24,7 +24,8 @@ export const FollowupFields = observer(({ store }: Props) => {
     const hasProblem = !!problem || !!store.form.correction?.problem?.summary;
     return hasProblem && <Problem store={store} label="原待跟踪问题" />;
   }
-  if (!store.currentStage) return null;
+  // A draft can outlive its stage, and can then be saved only once the switch is turned off.
+  if (!store.currentStage && !followupEnabled) return null;
 
   const isUnreached = contactResult === "NOT_REACHED";
   return (
