@@ -480,11 +480,13 @@ describe("a completion without a journal", () => {
     expect(store.dataSource).toHaveLength(44);
   });
 
-  it("is never repeated by the client, and a login page doesn't confirm it", async () => {
+  it("is never repeated by the client, and neither a login page nor an error code confirms it", async () => {
     const { server, store, first, effects } = await setUp("LEGACY_QNDA");
     server.fault(COMPLETE, { cut: "after" });
     await expect(store.complete(first)).rejects.toThrow();
     expect(effects(first)).toEqual(["complete"]);
+    server.fault(COMPLETE, { envelope: { code: 500, msg: "系统繁忙" } });
+    await expect(store.complete(first)).rejects.toThrow("系统繁忙");
     vi.stubGlobal("fetch", async () => new Response("<html>请登录</html>"));
     await expect(store.complete(first)).rejects.toThrow("服务器返回异常");
     expect(store.dataSource[0]?.status).toBe("pending");

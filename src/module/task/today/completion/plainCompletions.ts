@@ -1,7 +1,7 @@
 import { randomUUID } from "@/core/platform/random";
 import { anything, isFilledText, isRecord } from "@/core/reading/answer";
 import { completeAiTask } from "@/session/api/bff/tasks";
-import { withData } from "@/session/api/request";
+import { accepted, withData } from "@/session/api/request";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
 import type { AiTask } from "../../aiTask";
 import { isTaskCategory } from "../snapshotMeta";
@@ -10,8 +10,6 @@ import { isVersionConflict } from "./completionReceipts";
 import { type CompletionOutcome, counted, outdatedTask, refreshAfter } from "./outcome";
 
 /** The completions without a journal: the legacy server knows no keys, and the demo keeps nothing. */
-
-const send = (fields: object) => completeAiTask(fields).then(withData(anything));
 
 export async function completeLegacy(
   list: TaskListStore,
@@ -22,7 +20,7 @@ export async function completeLegacy(
   if (list.disposed || isDone) return "ignored";
 
   const { currentTrack, currentType } = list;
-  await counted(() => send({ aiTaskId: task.id }));
+  await counted(() => completeAiTask({ aiTaskId: task.id }).then(accepted));
   if (list.disposed) return "ignored";
   list.markLegacyCompleted(task, currentTrack);
   // That dropped the load of a filter chosen meanwhile, even if it is the first one again.
@@ -49,7 +47,7 @@ export class DemoCompletions {
     completionKeys.set(opportunityId, idempotencyKey);
     try {
       const { data } = await counted(() =>
-        send({ opportunityId, snapshotVersion, idempotencyKey }),
+        completeAiTask({ opportunityId, snapshotVersion, idempotencyKey }).then(withData(anything)),
       );
       DemoOverlayStore.completeTask(opportunityId);
       const version = isRecord(data) && data.snapshotVersion;
