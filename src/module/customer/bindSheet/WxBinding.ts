@@ -10,11 +10,11 @@ import {
   bindContactPotentialUser,
   getBoundCustomers,
 } from "@/session/api/gateway";
-import { withData } from "@/session/api/request";
+import { accepted, withData } from "@/session/api/request";
 import { customerBindRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
 import { EPageType } from "../enums";
-import { confirmed, isAnswerLost } from "../writeOutcome";
+import { isAnswerLost } from "../writeOutcome";
 import type { WxContact } from "./wxContact";
 
 const ids = { id: asId, potentialUserId: asId, scSourceId: anything };
@@ -93,7 +93,7 @@ export class WxBinding {
     // The customers tab lists the same bindings.
     const stamp = () => target.isOpportunity || CommonStore.setLastBindUpdateTime();
     return this.write.run({
-      send: () => request().then(confirmed),
+      send: () => request().then(accepted),
       done: ({ data }) => {
         stamp();
         onBound(data);

@@ -7,9 +7,10 @@ import { asId, asNumber, asRows, asText } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { IS_DEMO } from "@/core/settings/config";
 import { unbindCustomer } from "@/session/api/bff/customers";
+import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
-import { confirmed, isAnswerLost } from "../writeOutcome";
+import { isAnswerLost } from "../writeOutcome";
 import { type ContactParams, readContactParams } from "./contactParams";
 import type { BoundCustomerParam } from "./routes";
 
@@ -58,7 +59,7 @@ export class BoundCustomersStore {
       send: async () => {
         const isSynthetic = this.demo && Number(customerWxBindId) < 0;
         if (isSynthetic) this.demo?.removeSyntheticBindByBindId(customerWxBindId);
-        else await unbindCustomer({ customerWxBindId }).then(confirmed);
+        else await unbindCustomer({ customerWxBindId }).then(accepted);
       },
       done: (_answer, screen) => {
         this.customers = this.customers.filter((one) => one.customerWxBindId !== customerWxBindId);

@@ -8,9 +8,10 @@ import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { bindCustomer } from "@/session/api/bff/customers";
 import { requestPelmar } from "@/session/api/partner";
+import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
-import { confirmed, isAnswerLost, NotWritten } from "../writeOutcome";
+import { isAnswerLost, NotWritten } from "../writeOutcome";
 import type { BindStore } from "./BindStore";
 import { isBindConflictError } from "./bindConflict";
 import type { ContactParams } from "./contactParams";
@@ -74,7 +75,7 @@ export class CustomerBinding {
       await this.bindInTestService(wxContactId, customerId);
       return () => CommonStore.setLastBindUpdateTime();
     }
-    await bindCustomer({ wxContactId, customerId }).then(confirmed);
+    await bindCustomer({ wxContactId, customerId }).then(accepted);
     return () => {
       const { contactType, groupSnapshot, sourceBound = groupSnapshot?.bound } = this.contact;
       this.list.delete(customerId);

@@ -82,6 +82,7 @@ describe("binding", () => {
 
   it.each([
     [{ envelope: { code: -1, msg: "没有权限" } }, "none"],
+    [{ envelope: { code: 500, msg: "系统繁忙" } }, "reload"],
     [{ cut: "after" as const }, "reload"],
     [{ status: 502 }, "reload"],
   ])("after %j the other screens hear: %s", async (fault, heard) => {

@@ -7,8 +7,9 @@ import { failureText } from "@/core/reading/failureText";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import type { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { decideWxFriendColleague } from "@/session/api/bff/customers";
+import { accepted } from "@/session/api/request";
 import type { ContactIdentity } from "../contactIdentity";
-import { confirmed, isAnswerLost } from "../writeOutcome";
+import { isAnswerLost } from "../writeOutcome";
 
 export type ColleagueAction = "MARK" | "CANCEL";
 
@@ -72,7 +73,7 @@ export class ColleagueDecisions {
     runInAction(() => this.writes.set(String(wxContactId), write));
     await write.run({
       loading: true,
-      send: () => decideWxFriendColleague({ wxContactId, decision }).then(confirmed),
+      send: () => decideWxFriendColleague({ wxContactId, decision }).then(accepted),
       done: async () => {
         usage.trackResult(UsageFeature.COLLEAGUE_DECISION, operation, true);
         const reload = this.reloads.join();
