@@ -55,3 +55,25 @@ test("the filter panel goes on where it was left, and a wheel gives the row it s
   await page.getByRole("button", { name: "确定" }).click();
   await expect(page.getByText(`"start":"${Number.parseInt(before, 10)}-`)).toBeVisible();
 });
+
+for (const [route, method] of [
+  ["DepartmentScreen", "tq-brivo-dep-getDepTree"],
+  ["SearchListView", "tq-brivo-staff-getAllStaffList"],
+] as const) {
+  test(`${route} loads again after a failure`, async ({ page, phone, server }) => {
+    await phone.startApp();
+    await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
+    const refusal = server.fault(method, {
+      envelope: { code: -1, msg: "系统繁忙" },
+      lasting: true,
+    });
+    await page.evaluate((name) => {
+      const item = { title: "员工", fromType: 1 };
+      window.workPhone.open(name, { item, itemKey: "staff", onPressOneItem() {} });
+    }, route);
+    await expect(page.getByText("页面出错了！")).toBeVisible();
+    refusal.end();
+    await page.getByRole("button", { name: "重试" }).click();
+    await expect(page.getByRole("button", { name: /选择本部门|陈志强/ }).first()).toBeVisible();
+  });
+}

@@ -13,8 +13,6 @@ export interface Sample<Params = object | undefined> {
   shows: string;
   /** The route has no screen: it leads back to the tabs, where `shows` stands. */
   forwardsToTabs?: boolean;
-  /** Texts like "暂无…" that this screen is meant to show beside a failure's alert or toast. */
-  emptyAfterFailure?: string[];
 }
 
 /** Runs before the app starts, so it may add to the world. `staffId` is who will be logged in. */

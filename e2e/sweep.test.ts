@@ -31,7 +31,7 @@ for (const { feature, route, settings, make } of allSamples()) {
   const title = `${route} bears odd parameters, bad answers and another login`;
   test(title, { tag: `@${feature}` }, async ({ page, phone, server }) => {
     test.setTimeout(400_000);
-    const { params, shows, emptyAfterFailure = [] } = make(server.world);
+    const { params, shows } = make(server.world);
     const opener = new Opener(page, server, route);
     const complaints: string[] = [];
     const spinners = page.getByRole("progressbar");
@@ -54,8 +54,7 @@ for (const { feature, route, settings, make } of allSamples()) {
       if (!text.trim() && (await page.getByRole("button").count()) === 0) complain("blank");
       for (const line of text.split("\n")) if (NEVER_SHOWN.test(line)) complain(`"${line}"`);
       for (const words of isFailure ? (text.match(NOTHING_THERE) ?? []) : []) {
-        const isKept = usual.text.includes(words) || emptyAfterFailure.includes(words);
-        if (!isKept) complain(`reads "${words}"`);
+        if (!usual.text.includes(words)) complain(`reads "${words}"`);
       }
     }
 

@@ -8,7 +8,6 @@ export const samples: Samples = {
   DepartmentScreen: (world) => ({
     params: {},
     shows: first(world.departments).depName,
-    emptyAfterFailure: ["暂无数据"],
   }),
   DictDataSelectView() {
     const dataSource = commonDictionaries().customerSourceDictList ?? [];
@@ -20,6 +19,5 @@ export const samples: Samples = {
   SearchListView: () => ({
     params: { item: { title: "员工", fromType: ALL_STAFF }, itemKey: "staff", onPressOneItem() {} },
     shows: "陈志强",
-    emptyAfterFailure: ["暂无数据"],
   }),
 };

@@ -1,4 +1,4 @@
-import { Fragment, useEffect, useRef, useState } from "react";
+import { Fragment, useCallback, useEffect, useRef, useState } from "react";
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { LatestLoads } from "@/core/async/latest";
 import type { DepartmentNode } from "@/core/list/dictionary";
@@ -47,7 +47,7 @@ export function DepartmentScreen({
   route: { params },
   loadTree = loadDepartments,
 }: DepartmentScreenProps) {
-  const { tree, level, setLevel, isLoading } = useDepartments(loadTree, params?.depId);
+  const { tree, level, setLevel, emptyAs, retry } = useDepartments(loadTree, params?.depId);
   const [text, setText] = useState("");
   const isBrowsing = text === "";
 
@@ -90,7 +90,13 @@ export function DepartmentScreen({
         data={isBrowsing ? level.nodes : searchTreeByName(tree, text)}
         keyExtractor={({ id }) => String(id)}
         keyboardShouldPersistTaps="handled"
-        ListEmptyComponent={<EmptyView emptyViewType={isLoading ? "LOADING" : "NODATA"} />}
+        ListEmptyComponent={
+          <EmptyView
+            emptyViewType={emptyAs}
+            containReload={emptyAs === "ERROR"}
+            onReloadHandler={retry}
+          />
+        }
         renderItem={({ item }) => (
           <Department
             department={item}
@@ -114,23 +120,27 @@ function useDepartments(
 ) {
   const [tree, setTree] = useState<DepartmentNode[]>([]);
   const [level, setLevel] = useState(() => topLevel([]));
-  const [isLoading, setLoading] = useState(true);
-  useEffect(() => {
-    const loads = new LatestLoads();
+  const [emptyAs, setEmptyAs] = useState<"LOADING" | "ERROR" | "NODATA">("LOADING");
+  const [loads] = useState(() => new LatestLoads());
+  const retry = useCallback(() => {
     const load = loads.begin();
+    setEmptyAs("LOADING");
     loadTree()
       .then((loaded) => {
         if (load.late) return;
         setTree(loaded);
         setLevel(levelOf(loaded, depId));
+        setEmptyAs("NODATA");
       })
       .catch((error) => {
-        if (!load.late) toast.show(failureText(error, "获取部门失败"));
-      })
-      .finally(() => setLoading(false));
-    return () => loads.dispose();
-  }, [loadTree, depId]);
-  return { tree, level, setLevel, isLoading };
+        if (load.late) return;
+        toast.show(failureText(error, "获取部门失败"));
+        setEmptyAs("ERROR");
+      });
+  }, [loads, loadTree, depId]);
+  useEffect(retry, [retry]);
+  useEffect(() => () => loads.dispose(), [loads]);
+  return { tree, level, setLevel, emptyAs, retry };
 }
 
 interface DepartmentProps {

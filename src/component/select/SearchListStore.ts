@@ -40,6 +40,8 @@ export class SearchListStore {
   refreshStatus = RefreshState.Idle;
   /** The first answer, or its failure, is still to come. */
   isWaiting = true;
+  /** The newest load failed while there was nothing to show. */
+  hasFailed = false;
   /** The search text as last typed. */
   namevalue = "";
   /** The text that the list is narrowed by: it follows when editing ends, or nothing is left. */
@@ -94,11 +96,17 @@ export class SearchListStore {
    */
   async reloaddataSource(): Promise<void> {
     const load = this.loads.begin();
+    this.isWaiting ||= this.hasFailed;
+    this.hasFailed = false;
     try {
       const rows = await this.loaddataSource();
       if (!load.late) await this.dealResponse(rows ?? [], load);
     } catch (error) {
-      if (!load.late) throw error;
+      if (load.late) return;
+      runInAction(() => {
+        this.hasFailed = !this.isLoaded;
+      });
+      throw error;
     } finally {
       runInAction(() => {
         this.isWaiting = false;

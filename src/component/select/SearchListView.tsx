@@ -91,6 +91,7 @@ const Picker = observer((props: PickerProps) => {
     [item, press],
   );
 
+  const failure = <EmptyView emptyViewType="ERROR" containReload onReloadHandler={refresh} />;
   return (
     <View style={styles.page}>
       <SearchBar
@@ -108,7 +109,7 @@ const Picker = observer((props: PickerProps) => {
         letters={store.letters}
         lineHeight={ROW_HEIGHT}
         renderOption={renderRow}
-        empty={store.isWaiting ? LOADING : EMPTY}
+        empty={store.isWaiting ? LOADING : store.hasFailed ? failure : EMPTY}
         refreshState={store.refreshStatus}
         onHeaderRefresh={refresh}
       />
