@@ -147,7 +147,7 @@ describe("one person", () => {
   test("the records keep their columns over a next page, and drop a filter that is given up", async () => {
     const store = new PerformanceDetailListStore();
     const seen: unknown[] = [];
-    store.filter({ payDate: { start: YEAR.startDate, end: YEAR.endDate } }, {});
+    store.filter({ payDate: { start: YEAR.startDate, end: MONTH.endDate } }, {});
     await store.reload();
     const stop = autorun(() => seen.push(store.tableHeader));
     await store.loadMore();
