@@ -1,6 +1,9 @@
 import { defineConfig } from "@playwright/test";
 import { chromium } from "./scripts/chromium.cjs";
 
+// The journeys themselves and the phone's script live in the same day as the browser and the server.
+process.env.TZ = "Asia/Shanghai";
+
 export default defineConfig({
   testDir: "e2e",
   testMatch: "*.test.ts",
@@ -16,7 +19,7 @@ export default defineConfig({
     deviceScaleFactor: 2,
     hasTouch: true,
     locale: "zh-CN",
-    timezoneId: "Asia/Shanghai",
+    timezoneId: process.env.TZ,
     launchOptions: { executablePath: chromium() },
     screenshot: "only-on-failure",
     // Recording costs a quarter of a run: `--trace on` when a failure needs it.

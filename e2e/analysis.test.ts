@@ -1,7 +1,18 @@
 import type { Page } from "@playwright/test";
 import { addOpportunity } from "../server/world/crm/facts";
 import { expect, test } from "./fixtures";
-import { BUSY, bodyRows, button, cell, chart, header, scrollTo, sent, tab } from "./reports";
+import {
+  BUSY,
+  bodyRows,
+  button,
+  cell,
+  chart,
+  header,
+  scrollTo,
+  sent,
+  tab,
+  turnBackAYear,
+} from "./reports";
 
 const DAILY = "tq-brivo-daily-";
 
@@ -64,6 +75,7 @@ test.describe("a manager", () => {
       expect(counts).toEqual([...counts].sort((one, other) => one - other));
       return counts;
     };
+    await turnBackAYear(page);
     await phone.openRoute("MarketStateListScreen");
     await expect(bodyRows(page).nth(5)).toBeVisible();
     await button(page, /^档口数量/).click();

@@ -3,6 +3,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { addFollowUp } from "../server/world/crm/facts";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { turnBackAYear } from "./reports";
 
 type Phone = Parameters<Parameters<typeof test>[2]>[0]["phone"];
 
@@ -45,10 +46,6 @@ async function openDashboard(page: Page, phone: Phone, phoneSn: string = PHONES.
   await phone.openRoute("HomePageScreen");
   await tab(page, "日报").click();
 }
-
-/** Makes "本年" the last one, which is full of samples on whatever day the journey runs. */
-const turnBackAYear = (page: Page) =>
-  page.clock.setSystemTime(new Date(new Date().getFullYear() - 1, 11, 15));
 
 /** Presses a tab and waits until what it asks for has come. */
 async function choose(page: Page, name: string, path: string) {

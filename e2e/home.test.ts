@@ -167,7 +167,10 @@ home(
     await openHome();
     await tab(page, "个人").click();
     await expect(page.getByRole("cell", { name: "女装一队" })).toBeVisible();
-    await expect(page.getByRole("cell", { name: "郑雅琴" })).toBeAttached();
+    // Who is among the month's best changes from day to day.
+    await expect(
+      page.getByRole("cell", { name: /郑雅琴|陈志强|邓家乐|冯子豪/ }).first(),
+    ).toBeAttached();
     await expect(heading(page, "复盘")).toHaveCount(0);
     await button(page, "查看更多").first().click();
     await expect(button(page, "返回")).toBeVisible();

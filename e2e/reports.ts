@@ -35,3 +35,7 @@ export async function scrollTo(page: Page, wanted: Locator) {
     await expect(wanted).toBeVisible({ timeout: 300 });
   }).toPass();
 }
+
+/** Makes "本年" the last one, which is full of samples on whatever day the journey runs. */
+export const turnBackAYear = (page: Page) =>
+  page.clock.setSystemTime(new Date(new Date().getFullYear() - 1, 11, 15));
