@@ -1,5 +1,5 @@
 import { defineConfig } from "@playwright/test";
-import { chromium } from "./scripts/chromium.cjs";
+import { launchOptions } from "./scripts/chromium.cjs";
 
 // The journeys themselves and the phone's script live in the same day as the browser and the server.
 process.env.TZ = "Asia/Shanghai";
@@ -20,7 +20,7 @@ export default defineConfig({
     hasTouch: true,
     locale: "zh-CN",
     timezoneId: process.env.TZ,
-    launchOptions: { executablePath: chromium() },
+    launchOptions: launchOptions(),
     screenshot: "only-on-failure",
     // Recording costs a quarter of a run: `--trace on` when a failure needs it.
     trace: "off",

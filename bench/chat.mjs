@@ -1,6 +1,6 @@
 import { chromium } from "@playwright/test";
 import { tsImport } from "tsx/esm/api";
-import { chromium as browserPath } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 import { median } from "./measure.mjs";
 import { scrollerOf, scrolling, workMeter } from "./work.mjs";
 
@@ -21,7 +21,7 @@ async function addOlderPage(view) {
 export async function longChat({ url, world }) {
   const { addLongChat } = await tsImport("../server/world/sampleChat.ts", import.meta.url);
   const { contact } = addLongChat(world, world.devices[0].staffId, LONG + (RUNS + 2) * PAGE);
-  const browser = await chromium.launch({ executablePath: browserPath() });
+  const browser = await chromium.launch(launchOptions());
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   const work = await workMeter(page);
   await page.goto(url);

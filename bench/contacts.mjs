@@ -1,5 +1,5 @@
 import { chromium } from "@playwright/test";
-import { chromium as browserPath } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 import { median } from "./measure.mjs";
 import { scrollerOf, scrolling, workMeter } from "./work.mjs";
 
@@ -66,7 +66,7 @@ const isFriends = (answer) => answer.request().postData()?.includes('"tab":"wx"'
 
 /** The tab 客户 while it holds one page of friends, and while it holds 10,000. */
 export async function manyContacts({ url }) {
-  const browser = await chromium.launch({ executablePath: browserPath() });
+  const browser = await chromium.launch(launchOptions());
   const short = await measureContacts(browser, url, PAGE);
   const long = await measureContacts(browser, url, 10_000);
   await browser.close();

@@ -1,6 +1,6 @@
 import { chromium } from "@playwright/test";
 import { tsImport } from "tsx/esm/api";
-import { chromium as browserPath } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 
 const OPENINGS = 20;
 /** The first openings load a screen's code and fill what the app keeps on purpose. */
@@ -133,7 +133,7 @@ export async function openingAndClosing({ url, world }) {
     const { samples } = await tsImport(`../e2e/samples/${file}.ts`, import.meta.url);
     visits.push({ route, ...samples[route](world, world.devices[0].staffId) });
   }
-  const browser = await chromium.launch({ executablePath: browserPath() });
+  const browser = await chromium.launch(launchOptions());
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   const session = await page.context().newCDPSession(page);
   await page.addInitScript(trackTimers);

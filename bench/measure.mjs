@@ -1,6 +1,6 @@
 import { gzipSync } from "node:zlib";
 import { chromium } from "@playwright/test";
-import { chromium as browserPath } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 
 const RUNS = 9;
 const ROUND_TRIPS = 3;
@@ -167,7 +167,7 @@ async function longList(browser, url) {
 
 /** Measures both apps turn by turn, so that a busy machine slows both alike. */
 export async function measure(urls) {
-  const browser = await chromium.launch({ executablePath: browserPath() });
+  const browser = await chromium.launch(launchOptions());
   const runs = { app: [], bare: [] };
   const openings = { app: [], bare: [] };
   const customers = { frame: [], contacts: [] };

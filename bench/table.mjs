@@ -1,5 +1,5 @@
 import { chromium } from "@playwright/test";
-import { chromium as browserPath } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 import { median } from "./measure.mjs";
 import { scrolling, workMeter } from "./work.mjs";
 
@@ -42,7 +42,7 @@ async function measureTable(browser, url, rows) {
 
 /** The statistics table with eleven columns, two of them pinned, at two lengths. */
 export async function longTable({ url }) {
-  const browser = await chromium.launch({ executablePath: browserPath() });
+  const browser = await chromium.launch(launchOptions());
   const short = await measureTable(browser, url, 50);
   const long = await measureTable(browser, url, 2000);
   await browser.close();

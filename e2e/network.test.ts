@@ -1,11 +1,11 @@
-import { chromium } from "../scripts/chromium.cjs";
+import { launchOptions } from "../scripts/chromium.cjs";
 import { startServer } from "../server/server";
 import { expect, test } from "./fixtures";
 
 const VALIDATE = "/api/workphone/validateSession";
 
 // A phone knows no rules about other origins.
-test.use({ launchOptions: { executablePath: chromium(), args: ["--disable-web-security"] } });
+test.use({ launchOptions: launchOptions("--disable-web-security") });
 
 for (const [name, fault] of [
   ["errors of the server", { status: 502 }],

@@ -9,3 +9,19 @@ exports.chromium = () => {
     .flatMap((name) => folders.map((folder) => join(folder, name)))
     .find(existsSync);
 };
+
+/**
+ * For every new window Chromium starts a process that draws the address bar's popup, which nobody
+ * sees here. The switch takes the place of Playwright's own, so it repeats what of that we need.
+ */
+const UNWANTED = [
+  ...["WebUIOmniboxPopup", "WebUIOmniboxAimPopup"],
+  ...["DestroyProfileOnBrowserClose", "HttpsUpgrades", "PaintHolding", "OptimizationHints"],
+  ...["MediaRouter", "NetworkTimeServiceQuerying", "ThirdPartyStoragePartitioning"],
+];
+
+/** How the journeys and the bench start it. */
+exports.launchOptions = (...args) => ({
+  executablePath: exports.chromium(),
+  args: [`--disable-features=${UNWANTED.join(",")}`, ...args],
+});
