@@ -174,8 +174,11 @@ test("nothing is polled in the background, offline or on another tab", async ({
   server,
   context,
 }) => {
+  // The phone's clock runs minutes ahead here, which must not take it into another day.
+  const morning = Date.parse("2026-03-05T10:00:00+08:00");
+  server.world.now = () => morning;
   onlyTasks(server, 1);
-  await page.clock.install();
+  await page.clock.install({ time: morning });
   let asked = 0;
   page.on("request", (request) => {
     if ([CONTEXT, VERSIONS, LIST].some((path) => request.url().includes(path))) asked += 1;
