@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useRef, useState } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { SlideFilter } from "@/component/filter/SlideFilterComponent";
 import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
@@ -7,6 +7,7 @@ import { Icon } from "@/component/Icon";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
 import { Text } from "@/component/Text";
+import { useAppEvent } from "@/component/useAppEvent";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { colors } from "@/core/look/colors";
 import { NavigationService } from "@/core/navigation/NavigationService";
@@ -36,10 +37,7 @@ export const ApprovalListView = observer(
     const [refreshState, refresh, loadMore] = useFlatListRefresh(store);
     const filter = useRef<SlideFilterHandle>(null);
 
-    useEffect(() => {
-      EventBus.addListener(EventTypes.ASSET_AUDIT_LIST_REFRESH, refresh);
-      return () => EventBus.removeListener(EventTypes.ASSET_AUDIT_LIST_REFRESH, refresh);
-    }, [refresh]);
+    useAppEvent(EventTypes.ASSET_AUDIT_LIST_REFRESH, refresh);
 
     const changeTab = ({ key }: { key: EApprovalTabState }) => {
       if (key === store.tabState) return;

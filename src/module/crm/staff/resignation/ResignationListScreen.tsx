@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { View } from "react-native";
 import { SelectDepAndStaffView } from "@/component/filter/SelectDepAndStaffView";
 import { NavigationHeader } from "@/component/Header";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import { useAppEvent } from "@/component/useAppEvent";
 import { useOwned } from "@/component/useOwned";
-import { EventBus, EventTypes } from "@/core/async/events";
+import { EventTypes } from "@/core/async/events";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { panelEnum } from "@/session/enums/formalCustomer";
@@ -18,10 +18,7 @@ export const ResignationListScreen = observer(
   ({ navigation }: ScreenProps<"ResignationListScreen">) => {
     const store = useOwned(() => new ResignationListStore());
     const [refreshState, refresh, loadMore] = useFlatListRefresh(store);
-    useEffect(() => {
-      EventBus.addListener(EventTypes.REFRESH_RESIGNATION_LIST, refresh);
-      return () => EventBus.removeListener(EventTypes.REFRESH_RESIGNATION_LIST, refresh);
-    }, [refresh]);
+    useAppEvent(EventTypes.REFRESH_RESIGNATION_LIST, refresh);
 
     return (
       <View style={cardLook.page}>
