@@ -1,5 +1,5 @@
-import { toPercentage } from "@/core/numbers/percent";
 import type { Id } from "@/core/reading/answer";
+import { closeRate, totalOf } from "./figure";
 import { type Columns, sharedColumns, type TableColumn } from "./table/types";
 
 /** A second caption under the first. */
@@ -127,8 +127,7 @@ type DealCounts = Partial<Record<"customerNum" | "formalNum" | "notFormalNum", n
 
 /** Deals by product intention, headed by the sums of the rows. */
 export function getCustomerAnalysisHeader(rows: readonly DealCounts[]): Columns {
-  const sum = (field: keyof DealCounts) =>
-    rows.reduce((total, row) => total + (row[field] ?? 0), 0);
+  const sum = (field: keyof DealCounts) => totalOf(rows, field);
   const [customers, deals] = [sum("customerNum"), sum("formalNum")];
   return [
     { label: "产品意向", key: "name" },
@@ -141,7 +140,7 @@ export function getCustomerAnalysisHeader(rows: readonly DealCounts[]): Columns 
       sort: true,
       defaultSort: true,
       sortDataType: "percent",
-      value: customers === 0 ? 0 : toPercentage(deals / customers),
+      value: closeRate(deals, customers),
     },
   ];
 }

@@ -1,3 +1,4 @@
+import { toPercentage } from "@/core/numbers/percent";
 import { asId, asNumber } from "@/core/reading/answer";
 
 /** A figure as the server wrote it: a number, or a text such as "85%" or "/" (doesn't apply). */
@@ -11,3 +12,7 @@ export const NO_FIGURE = "—";
 /** The sum of a field over some rows. A missing value counts 0. */
 export const totalOf = (rows: readonly object[], field: string): number =>
   rows.reduce((total, row) => total + (asNumber((row as Record<string, unknown>)[field]) ?? 0), 0);
+
+/** The share that became deals. Where there was nothing to close it is the plain number 0. */
+export const closeRate = (closed: number, all: number): Figure =>
+  all === 0 ? 0 : toPercentage(closed / all);

@@ -1,12 +1,11 @@
 import type { Period } from "@/component/calendar/period";
 import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
 import type { RouteTarget } from "@/core/navigation/routeTable";
-import { toPercentage } from "@/core/numbers/percent";
 import { asId, asNumberOrZero, asPage, asText } from "@/core/reading/answer";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { createdIn } from "../coreIndex/presses";
-import { totalOf } from "../figure";
+import { closeRate, totalOf } from "../figure";
 import { dataOf } from "../load/LoadedValue";
 import { ownStaffId } from "../ownStaffId";
 import type { Columns } from "../table/types";
@@ -19,8 +18,6 @@ const readGroups = asPage({
   potentialNum: asNumberOrZero,
   formalNum: asNumberOrZero,
 });
-
-const closeRate = (closed: number, all: number) => (all === 0 ? 0 : toPercentage(closed / all));
 
 export async function fetchGroups({ groupType }: GroupTab, period: Period) {
   const filter = { ...createdIn(period), groupType, staffId: ownStaffId() };
