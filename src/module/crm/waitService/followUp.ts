@@ -1,3 +1,4 @@
+import { queryText } from "@/core/http/encode";
 import { toast } from "@/core/look/toast";
 import { toastFailure } from "@/core/look/toastFailure";
 import { NavigationService } from "@/core/navigation/NavigationService";
@@ -21,16 +22,13 @@ interface Visit {
 }
 
 function followUpPage({ item, isToJoin, isScanCode }: Visit) {
-  const fields = {
+  const query = queryText({
     id: item.formalUserId ?? item.id,
-    sessionId: CommonStore.user?.sessionId,
-    staffId: ownStaffId(),
+    sessionId: CommonStore.user?.sessionId ?? "",
+    staffId: ownStaffId() ?? "",
     isScanCode: isScanCode ? 1 : 0,
     ...(isToJoin && { isToJoin: 1 }),
-  };
-  const query = Object.entries(fields)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value ?? "")}`)
-    .join("&");
+  });
   return {
     url: `${envConfig.afterSaleUrl}pages/customer_follow/index?${query}`,
     showNavImg: true,
