@@ -117,7 +117,7 @@ function quickSearch(call: Call) {
     },
   );
   const { pageNum, pageNo = pageNum, pageSize } = call.body;
-  return { ...pageOf(found, { pageNo, pageSize }, (row) => row), count: found.length };
+  return { ...pageOf(found, { pageNo, pageSize }), count: found.length };
 }
 
 const star = (change: "add" | "delete") => (call: Call) => {

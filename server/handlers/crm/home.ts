@@ -7,6 +7,7 @@ import { countWhere } from "../../world/crm/opportunityFigures";
 import { fractionOf } from "../../world/crm/rates";
 import { chosenId, type Period, periodOf, select, whoseOf } from "../../world/crm/select";
 import { departmentsBelow, frontStaff, personUnit, type Unit } from "../../world/crm/units";
+import { paymentPeriod } from "./performance";
 import { waitingOn } from "./waitService";
 
 /** What the workbench's home asks for itself. */
@@ -55,7 +56,7 @@ function periodCounts(call: Call) {
 /** What has been paid, the best first. */
 function performanceRows(call: Call, units: Unit[], head: (unit: Unit) => object) {
   const { world } = call;
-  const month = periodOf(jsonParam(call), "receivePaymentTimeBegin", "receivePaymentTimeEnd");
+  const month = paymentPeriod(call);
   const rows = units.map((unit) => {
     const monthPerformance = performanceOf(world, month, unit.whose).paid;
     const monthTarget = targetOf(world, month, unit.whose);

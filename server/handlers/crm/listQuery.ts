@@ -76,10 +76,10 @@ export function sorted<One extends { id: number }>(
   return [...records].sort((a, b) => direction * (rank(a) - rank(b) || a.id - b.id));
 }
 
-export const pageOf = <Record>(
+export const pageOf = <Record extends object>(
   records: Record[],
   fields: Fields,
-  rowOf: (one: Record) => object,
+  rowOf: (one: Record) => object = (one) => one,
 ) => ({
   total: records.length,
   rows: page(records, count(fields, "pageNo", 1), count(fields, "pageSize", 20)).map(rowOf),

@@ -1,8 +1,9 @@
-import { type Call, count, type Handlers, jsonParam, page } from "../../call";
+import { type Call, type Handlers, jsonParam } from "../../call";
 import { dealOf } from "../../world/crm/deals";
 import { factsOf } from "../../world/crm/facts";
 import { chosenId, chosenPeriod, select, whoseOf } from "../../world/crm/select";
 import { staffOf } from "../../world/people";
+import { pageOf } from "./listQuery";
 
 const WHOLESALE = 2;
 const RETAIL = 3;
@@ -43,11 +44,7 @@ const pageOfOrders = (owner: "staffId" | "operatorId") => (call: Call) => {
   const rows = firstOrders(call, owner).filter(
     (one) => salesType === undefined || one.salesType === salesType,
   );
-  return {
-    total: rows.length,
-    rows: page(rows, count(fields, "pageNo", 1), count(fields, "pageSize", 20)),
-    sum: { firstPayedNum: rows.length },
-  };
+  return { ...pageOf(rows, fields), sum: { firstPayedNum: rows.length } };
 };
 
 export const newCustomers: Handlers = {

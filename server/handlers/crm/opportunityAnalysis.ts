@@ -1,8 +1,9 @@
-import { type Call, count, type Handlers, jsonParam, page } from "../../call";
+import { type Call, type Handlers, jsonParam } from "../../call";
 import { factsOf } from "../../world/crm/facts";
 import { newOpportunities } from "../../world/crm/goals";
 import { countWhere, opportunityTable } from "../../world/crm/opportunityFigures";
 import { ALWAYS, chosenId, type Period, periodOf, select, whoseOf } from "../../world/crm/select";
+import { pageOf } from "./listQuery";
 
 /** The full tables of opportunities by staff, and the counters of the insight screen. */
 
@@ -19,11 +20,7 @@ const table = (kind: "seller" | "operator") => (call: Call) => {
     }),
     followOrder: chosenId(fields, "followOrder"),
   });
-  return {
-    rows: page(rows, count(fields, "pageNo", 1), count(fields, "pageSize", 20)),
-    total: rows.length,
-    sum,
-  };
+  return { ...pageOf(rows, fields), sum };
 };
 
 function contacts(call: Call) {

@@ -1,12 +1,14 @@
 import { DAY, dayOf, dayStart } from "../../businessTime";
-import { type Call, count, type Handlers, jsonParam, page } from "../../call";
+import { type Call, type Handlers, jsonParam } from "../../call";
 import { newCustomersOf } from "../../world/crm/deals";
 import { factsOf } from "../../world/crm/facts";
 import { monthOf, performanceOf, targetOf } from "../../world/crm/goals";
 import { countWhere } from "../../world/crm/opportunityFigures";
 import type { Order } from "../../world/crm/records";
 import { chosenId, chosenPeriod, select, sumOf, type Whose, whoseOf } from "../../world/crm/select";
+import { findCustomer } from "../../world/customers";
 import { performanceClasses } from "../../world/dictionaries";
+import { pageOf } from "./listQuery";
 import { paymentPeriod } from "./performance";
 
 /** One person's performance: by class, by month, and order by order. */
@@ -70,19 +72,16 @@ function records(call: Call) {
       { day },
     );
   }
-  const rows = page(orders, count(fields, "pageNo", 1), count(fields, "pageSize", 20)).map(
-    (one) => ({
-      id: one.id,
-      customerName: call.world.customers.find(({ customerId }) => customerId === one.customerId)
-        ?.name,
-      matName: one.product.shortName,
-      totalSum: one.amount,
-      proDate: one.day,
-      payDate: one.payDay,
-      competeDate: one.competeDay,
-    }),
-  );
-  return { rows, total: orders.length, sum: { totalSum: amountOf(orders) } };
+  const shown = pageOf(orders, fields, (one) => ({
+    id: one.id,
+    customerName: findCustomer(call.world, one.customerId)?.name,
+    matName: one.product.shortName,
+    totalSum: one.amount,
+    proDate: one.day,
+    payDate: one.payDay,
+    competeDate: one.competeDay,
+  }));
+  return { ...shown, sum: { totalSum: amountOf(orders) } };
 }
 
 export const personalPerformance: Handlers = {

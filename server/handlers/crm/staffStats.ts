@@ -9,6 +9,7 @@ import { departmentsBelow, frontStaff } from "../../world/crm/units";
 import { departmentOf, sellers } from "../../world/people";
 import type { World } from "../../world/world";
 import { dashboardPeriod, parentDepOf } from "./coreIndex";
+import { paymentPeriod } from "./performance";
 
 interface Performer {
   staffId: number;
@@ -112,8 +113,7 @@ function boardOf(world: World, period: Period, whose: ReadonlySet<number>) {
 }
 
 function homeBoard(call: Call) {
-  const period = periodOf(jsonParam(call), "receivePaymentTimeBegin", "receivePaymentTimeEnd");
-  return boardOf(call.world, period, whoseOf(call));
+  return boardOf(call.world, paymentPeriod(call), whoseOf(call));
 }
 
 function staffBoard(call: Call) {

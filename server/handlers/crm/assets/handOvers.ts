@@ -1,14 +1,12 @@
 import { dateTimeOf, dayOf } from "../../../businessTime";
 import {
   type Call,
-  count,
   type Fields,
   type Handlers,
   isFields,
   jsonParam,
   list,
   Malformed,
-  page,
   Refusal,
   text,
 } from "../../../call";
@@ -23,6 +21,7 @@ import {
 } from "../../../world/assets/handOvers";
 import { presentStaff, staffOf } from "../../../world/people";
 import type { World } from "../../../world/world";
+import { pageOf } from "../listQuery";
 
 const TRANSFER = 1;
 
@@ -103,8 +102,7 @@ const tab = (belongs: (request: HandOver, staffId: number) => boolean) => (call:
   const found = handOversOf(world)
     .filter((one) => belongs(one, session.staff.staffId) && matches(one, filter))
     .reverse();
-  const rows = page(found, count(filter, "pageNo", 1), count(filter, "pageSize", 20));
-  return { total: found.length, rows: rows.map((one) => listed(world, one)) };
+  return pageOf(found, filter, (one) => listed(world, one));
 };
 
 function start(call: Call) {

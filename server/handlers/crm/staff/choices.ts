@@ -1,4 +1,4 @@
-import { type Call, count, type Fields, Malformed, page } from "../../../call";
+import { type Call, type Fields, Malformed } from "../../../call";
 import { chosenId, whoseOf } from "../../../world/crm/select";
 
 /** What the caller sees of the department and the member that a request names. */
@@ -11,8 +11,3 @@ export function codeIn<Code>(fields: Fields, name: string, codes: readonly Code[
   if (code === undefined) throw new Malformed(`${name}: one of ${JSON.stringify(codes)} expected`);
   return code;
 }
-
-export const pageOf = <Row>(rows: Row[], fields: Fields) => ({
-  total: rows.length,
-  rows: page(rows, count(fields, "pageNo", 1), count(fields, "pageSize", 20)),
-});

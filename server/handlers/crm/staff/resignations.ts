@@ -3,7 +3,8 @@ import { factsOf, termsOf } from "../../../world/crm/facts";
 import { countWhere } from "../../../world/crm/opportunityFigures";
 import { customersOf } from "../../../world/customers";
 import { departmentOf } from "../../../world/people";
-import { chosenStaff, pageOf } from "./choices";
+import { pageOf } from "../listQuery";
+import { chosenStaff } from "./choices";
 
 /** Those who have left and still own something. */
 function leavers(call: Call, fields: Fields) {

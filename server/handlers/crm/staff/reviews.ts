@@ -20,7 +20,8 @@ import {
   titleOf,
 } from "../../../world/staff/reviews";
 import type { World } from "../../../world/world";
-import { codeIn, pageOf } from "./choices";
+import { pageOf } from "../listQuery";
+import { codeIn } from "./choices";
 
 function rowOf(world: World, review: Review) {
   const { id, staffId, kind, submittedAt, content, comments } = review;
@@ -73,8 +74,7 @@ function reviewList(call: Call) {
     .filter((one) => !period || isIn(period, one.submittedAt ? dayOf(one.submittedAt) : one.day))
     .filter((one) => members?.has(one.staffId) ?? true)
     .filter((one) => staffId === undefined || one.staffId === staffId);
-  const { total, rows } = pageOf(newestFirst(found), fields);
-  return { total, rows: rows.map((one) => rowOf(world, one)) };
+  return pageOf(newestFirst(found), fields, (one) => rowOf(world, one));
 }
 
 /** The review that a request names, if the caller may read it. */

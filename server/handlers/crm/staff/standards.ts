@@ -15,7 +15,8 @@ import { departmentOf } from "../../../world/people";
 import { isPending, REVIEW_KIND, reviewsOf } from "../../../world/staff/reviews";
 import { daysAgo, MANY_DAYS, type Miss, missesOf, STANDARD } from "../../../world/staff/standards";
 import type { World } from "../../../world/world";
-import { chosenStaff, codeIn, pageOf } from "./choices";
+import { pageOf } from "../listQuery";
+import { chosenStaff, codeIn } from "./choices";
 
 const NEW_FOR_DAYS = 90;
 
