@@ -13,6 +13,7 @@ import { EmptyView } from "../list/EmptyView";
 import { SearchBar } from "../search/SearchBar";
 import { Text } from "../Text";
 import { theme } from "../theme";
+import { useOwned } from "../useOwned";
 import {
   type Crumb,
   levelAt,
@@ -121,7 +122,7 @@ function useDepartments(
   const [tree, setTree] = useState<DepartmentNode[]>([]);
   const [level, setLevel] = useState(() => topLevel([]));
   const [emptyAs, setEmptyAs] = useState<"LOADING" | "ERROR" | "NODATA">("LOADING");
-  const [loads] = useState(() => new LatestLoads());
+  const loads = useOwned(() => new LatestLoads());
   const retry = useCallback(() => {
     const load = loads.begin();
     setEmptyAs("LOADING");
@@ -139,7 +140,6 @@ function useDepartments(
       });
   }, [loads, loadTree, depId]);
   useEffect(retry, [retry]);
-  useEffect(() => () => loads.dispose(), [loads]);
   return { tree, level, setLevel, emptyAs, retry };
 }
 
