@@ -91,6 +91,7 @@ export function DepartmentScreen({
         data={isBrowsing ? level.nodes : searchTreeByName(tree, text)}
         keyExtractor={({ id }) => String(id)}
         keyboardShouldPersistTaps="handled"
+        contentContainerStyle={emptyAs === "ERROR" && styles.failed}
         ListEmptyComponent={
           <EmptyView
             emptyViewType={emptyAs}
@@ -213,6 +214,8 @@ export function DepartmentBreadcrumbs({ items, onItemPress }: BreadcrumbProps) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bgWhite },
+  /** The error view has its button at its lower end, and needs the whole height. */
+  failed: { flexGrow: 1 },
   search: { marginVertical: 8, backgroundColor: colors.bgF7 },
   trail: {
     height: 44,
