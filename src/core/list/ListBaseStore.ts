@@ -82,6 +82,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       isNoMoreData: computed,
       dataSource: computed,
       dealResponse: action,
+      confirmFilter: action,
       setFilterData: action,
       setDatas: action,
     });
@@ -218,6 +219,12 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   /** The filter fields of a request. */
   formData(): AnyRecord {
     return {};
+  }
+
+  /** Takes what the filter panel reports: the values to send, and its own choices. Loads nothing. */
+  confirmFilter(values: AnyRecord, choices: AnyRecord): void {
+    this.catchFilterData = choices;
+    this.setFilterData(values);
   }
 
   setFilterData(values: AnyRecord): void {

@@ -28,7 +28,6 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
       tabItems: computed,
       filterItems: computed,
       showTab: action,
-      confirmFilter: action,
     });
   }
 
@@ -54,9 +53,8 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
     this.tabChanged();
   }
 
-  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
-    this.catchFilterData = raw;
-    this.setFilterData(splitRanges(values, RANGES));
+  override confirmFilter(values: FilterRecord, raw: FilterRecord): void {
+    super.confirmFilter(splitRanges(values, RANGES), raw);
     this.filterChanged();
     for (const [item, history] of RECENT_CHOICES) {
       const { key, name = "" } = (raw[item] ?? {}) as PageChoice;

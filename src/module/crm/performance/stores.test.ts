@@ -147,7 +147,7 @@ describe("one person", () => {
   test("the records keep their columns over a next page, and drop a filter that is given up", async () => {
     const store = new PerformanceDetailListStore();
     const seen: unknown[] = [];
-    store.filter({ payDate: { start: YEAR.startDate, end: MONTH.endDate } }, {});
+    store.confirmFilter({ payDate: { start: YEAR.startDate, end: MONTH.endDate } }, {});
     await store.reload();
     const stop = autorun(() => seen.push(store.tableHeader));
     await store.loadMore();
@@ -158,7 +158,7 @@ describe("one person", () => {
       payDateBegin: YEAR.startDate,
     });
 
-    store.filter({ payDate: undefined, performanceClassId: 2 }, {});
+    store.confirmFilter({ payDate: undefined, performanceClassId: 2 }, {});
     await store.reload();
     expect(lastSent("staffPerformanceDetailStat")).toEqual({
       pageNo: 1,

@@ -44,7 +44,7 @@ export const PotentialAnalysisListScreen = observer(
           ref={panel}
           dataSource={store.filterItems}
           onValueChanged={(values, choices) => {
-            store.filter(values, choices);
+            store.confirmFilter(values, choices);
             void reload();
           }}
         />

@@ -58,7 +58,6 @@ export class PotentialAnalysisListStore extends WholeListStore<StaffRow> {
       tableHeader: computed,
       filterItems: computed,
       setDateTabItem: action,
-      filter: action,
     });
   }
 
@@ -85,11 +84,6 @@ export class PotentialAnalysisListStore extends WholeListStore<StaffRow> {
 
   setDateTabItem(item: IDateTabItem): void {
     this.dateTabItem = item;
-  }
-
-  filter(values: FilterRecord, choices: FilterRecord): void {
-    this.catchFilterData = choices;
-    this.setFilterData(values);
   }
 
   override setFilterData(values: FilterRecord): void {

@@ -59,7 +59,6 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
       filterItems: computed,
       startFrom: action,
       selectTab: action,
-      confirmFilter: action,
       setFilterData: override,
     });
     this.selectTab(I_INITIAL);
@@ -107,11 +106,6 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
       delete this.filterData[key];
       delete this.catchFilterData[key];
     }
-  }
-
-  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
-    this.catchFilterData = raw;
-    this.setFilterData(values);
   }
 
   override setFilterData(values: FilterRecord): void {

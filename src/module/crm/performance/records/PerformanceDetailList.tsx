@@ -27,7 +27,7 @@ export const PerformanceDetailList = observer(
             ref={panel}
             dataSource={store.filterItems}
             onValueChanged={(values, choices) => {
-              store.filter(values, choices);
+              store.confirmFilter(values, choices);
               void reload();
             }}
           />

@@ -36,7 +36,6 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
       totalAmount: computed,
       tableHeader: computed,
       getPerformanceTypeData: action,
-      filter: action,
     });
   }
 
@@ -81,11 +80,6 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
     } catch (error) {
       logFailure("Performance classes", error);
     }
-  }
-
-  filter(values: FilterRecord, choices: FilterRecord): void {
-    this.catchFilterData = choices;
-    this.setFilterData(values);
   }
 
   override setFilterData(values: FilterRecord): void {

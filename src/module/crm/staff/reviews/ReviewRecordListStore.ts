@@ -36,7 +36,6 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
       filterItems: computed,
       setScope: action,
       setKind: action,
-      confirmFilter: action,
     });
   }
 
@@ -72,11 +71,6 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
 
   setKind(kind: EReviewTabState): void {
     this.tabState = kind;
-  }
-
-  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
-    this.catchFilterData = raw;
-    this.setFilterData(values);
   }
 
   override setFilterData(values: FilterRecord): void {

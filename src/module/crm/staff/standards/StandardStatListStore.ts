@@ -52,7 +52,6 @@ export class StandardStatListStore extends WholeListStore<Completion> {
       rows: computed,
       columns: computed,
       setDateTabItem: action,
-      confirmFilter: action,
     });
   }
 
@@ -70,11 +69,6 @@ export class StandardStatListStore extends WholeListStore<Completion> {
 
   setDateTabItem(item: IDateTabItem): void {
     this.dateTabItem = item;
-  }
-
-  confirmFilter(values: FilterRecord, raw: FilterRecord): void {
-    this.catchFilterData = raw;
-    this.setFilterData(values);
   }
 
   override setFilterData(values: FilterRecord): void {
