@@ -1,18 +1,8 @@
 import type { Page } from "@playwright/test";
 import { addOpportunity } from "../server/world/crm/facts";
 import { expect, test } from "./fixtures";
-import {
-  BUSY,
-  bodyRows,
-  button,
-  cell,
-  chart,
-  header,
-  scrollTo,
-  sent,
-  tab,
-  turnBackAYear,
-} from "./reports";
+import { button, tab } from "./locators";
+import { BUSY, bodyRows, cell, chart, header, scrollTo, sent, turnBackAYear } from "./reports";
 
 const DAILY = "tq-brivo-daily-";
 

@@ -5,6 +5,7 @@ import { changePlan } from "../server/world/plan";
 import { PHONES } from "../server/world/sessions";
 import { giveRenkaProfile, setTaskMode } from "../server/world/tasks";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const SHOPS = "/api/workphone/arrears/shop-list";
@@ -13,8 +14,6 @@ const LIST = "/api/workphone/arrears/client-list";
 const BILL = "/api/workphone/arrears/bill-pdf";
 const NOBODY_OWES = "当前周期暂无欠款客户";
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const cards = (page: Page) => page.getByTestId("arrears-card");
 const option = (page: Page) => page.getByTestId("ai-task-category-option-arrears");
 const asked = ({ requests }: WorkPhoneServer, path: string) =>

@@ -5,6 +5,7 @@ import { checkOf, checkRows } from "../server/world/assets/check";
 import { handOversOf, startHandOver } from "../server/world/assets/handOvers";
 import { deviceOf, PHONES, renewSession } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const holder = ({ world }: WorkPhoneServer, phoneSn: string = PHONES.first) =>
@@ -15,8 +16,6 @@ const sent = ({ requests }: WorkPhoneServer, method: string) =>
     .map(({ body }) => (body as { jsonParam: Record<string, unknown> }).jsonParam);
 
 type Place = Page | Locator;
-const button = (place: Place, name: string | RegExp) =>
-  place.getByRole("button", { name, exact: true });
 const field = (place: Place, name: string) => place.getByRole("textbox", { name });
 const group = (page: Page, name: string) => page.getByRole("group", { name, exact: true });
 const confirm = (page: Page) => button(page.getByRole("alertdialog"), "确定").click();

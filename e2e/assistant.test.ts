@@ -1,13 +1,13 @@
 import type { Page } from "@playwright/test";
 import { answerNextWith, botOf, DONE, says, thinks } from "../server/world/aiBot";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const CHAT = "/aibot/v3/chat";
 const UPLOAD = "/aibot/v1/files/upload";
 const SAMPLE = "这是本地服务器的示例回答";
 const FAILED = "出错啦，请稍后再试";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const field = (page: Page) => page.getByRole("textbox", { name: "问题" });
 const said = (page: Page, text: string) => page.getByRole("log").getByText(text);
 

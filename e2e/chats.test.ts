@@ -7,13 +7,13 @@ import { pick } from "../server/world/pick";
 import { addLongChat } from "../server/world/sampleChat";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const LIST = "/api/workphone/chat-record/list";
 
 const staffId = ({ world }: WorkPhoneServer) => deviceOf(world, PHONES.first).staffId;
 const asked = ({ requests }: WorkPhoneServer) =>
   requests.filter(({ path }) => path === LIST).map(({ body }) => body);
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const numbered = (page: Page, n: number) =>
   page.getByRole("article").filter({ hasText: new RegExp(`第${n}条`) });
 const topOf = async (row: Locator) => (await row.boundingBox())?.y ?? Number.NaN;

@@ -6,6 +6,7 @@ import { addContact, addInactiveFriends, type NewContact } from "../server/world
 import { addCustomer } from "../server/world/customers";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const LIST = "/api/workphone/tab/customers/list";
 const SALES = "/api/workphone/customer/sale-list";
@@ -26,8 +27,6 @@ const newFriend = (server: WorkPhoneServer, nickname: string, more: Partial<NewC
     ...more,
   });
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole("button", { name, exact: true });
 const rowOf = (page: Page, name: string) => button(page, new RegExp(`^${name} `)).locator("..");
 const unboundTab = (page: Page) => page.getByRole("tab", { name: /^未绑定好友/ });
 const contactRows = (page: Page) => button(page, /上次联系/);

@@ -3,11 +3,11 @@ import { starsOf, workOf } from "../server/world/crm/customerWork";
 import { factsOf } from "../server/world/crm/facts";
 import { addCustomer } from "../server/world/customers";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const MANAGER = 880201;
 const LIST = "tq-brivo-customer-list";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const cards = (page: Page) => page.getByTestId("crm-card");
 const currentTab = (page: Page) => page.getByRole("tab", { selected: true });
 

@@ -3,6 +3,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { addFollowUp } from "../server/world/crm/facts";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button, tab } from "./locators";
 import { turnBackAYear } from "./reports";
 
 type Phone = Parameters<Parameters<typeof test>[2]>[0]["phone"];
@@ -15,9 +16,6 @@ const PRODUCTS = method("daily-findProductLineSaleList");
 const MARKETS = method("daily-marketDynamic-list");
 const REFUSED = { envelope: { code: -1, msg: "统计繁忙" } };
 
-const tab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true });
-const button = (scope: Page | Locator, name: string | RegExp) =>
-  scope.getByRole("button", { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 const table = (page: Page, column: string) =>
   page.getByRole("table").filter({ has: page.getByRole("columnheader", { name: column }) });

@@ -8,6 +8,7 @@ import { LEVEL, staffOf } from "../server/world/people";
 import { visitedFriends } from "../server/world/sampleVisits";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button, tab } from "./locators";
 import { header } from "./reports";
 import { first } from "./samples";
 
@@ -19,9 +20,6 @@ test.slow();
 /** Its old debt keeps it at the head of the arrears on any day. */
 const DEBTOR = "深圳艾米外贸";
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole("button", { name, exact: true });
-const tab = (page: Page, name: string | RegExp) => page.getByRole("tab", { name, exact: true });
 const group = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole("group", { name });
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });

@@ -7,6 +7,7 @@ import { addCustomer, customersOf } from "../server/world/customers";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import type { World } from "../server/world/world";
 import { test as base, expect } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const INFO = "tq-brivo-customer-info";
@@ -24,8 +25,6 @@ const test = base.extend<{ open: (params?: object) => Promise<void> }>({
     }),
 });
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const card = (page: Page, name: string) => page.getByRole("group", { name });
 const records = (page: Page) => page.getByTestId("follow-record");
 const openHistory = (page: Page) => page.getByRole("tab", { name: "历史记录" }).click();

@@ -10,6 +10,7 @@ import { salesOf } from "../server/world/sales";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import type { World } from "../server/world/world";
 import { test as base, expect } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const DETAIL = "/api/workphone/wx-friend/detail";
@@ -31,8 +32,6 @@ const test = base.extend<{ open: Opener }>({
     }),
 });
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 const card = (page: Page, name: string) => page.getByRole("group", { name });

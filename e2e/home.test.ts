@@ -4,10 +4,8 @@ import { checkCycleOf, checkRows } from "../server/world/assets/check";
 import { LEVEL, staffOf } from "../server/world/people";
 import { deviceOf, PHONES, renewSession } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button, tab } from "./locators";
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
-const tab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true });
 const heading = (page: Page, name: string | RegExp) =>
   page.getByRole("heading", { name, exact: true });
 const mainTabs = (page: Page) => button(page, "待办");

@@ -5,12 +5,12 @@ import { momentsOf } from "../server/world/moments";
 import { SAMPLE_MOMENTS } from "../server/world/sampleMoments";
 import { deviceOf, endSession, PHONES, renewSession } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const API = "/api/workphone/moments";
 const NEXT = "下一步：选择派发范围";
 const { textDelivery, pictureDelivery, videoDelivery, createdMaterial } = SAMPLE_MOMENTS;
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).click();
 const dialog = (page: Page, name: string) => page.getByRole("alertdialog", { name });
 const answer = (page: Page, name: string) =>

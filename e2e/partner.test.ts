@@ -1,18 +1,17 @@
-import type { Locator, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { PARTNER_SERVICE, TEST_SERVICE } from "../server/handlers/pelmar";
 import type { WorkPhoneServer } from "../server/server";
 import { addContact } from "../server/world/contacts";
 import { PELMAR_ACCOUNT, pelmarOf } from "../server/world/pelmar";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const TEST_BUILD = { PELMAR_TEST_BUILD: true };
 const PARTNER_BUILD = { ...TEST_BUILD, PELMAR_PARTNER_BUILD: true };
 const HINT = "点「绑定系统客户」搜索Pelmar客户，绑定后可查看托运单。";
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole("button", { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
 const bindSearch = (page: Page) => page.getByPlaceholder("搜索客户名称、手机号");

@@ -2,18 +2,8 @@ import type { Page } from "@playwright/test";
 import { addOrder, factsOf } from "../server/world/crm/facts";
 import { staffOf } from "../server/world/people";
 import { expect, test } from "./fixtures";
-import {
-  amountIn,
-  BUSY,
-  bodyRows,
-  button,
-  cell,
-  chart,
-  header,
-  scrollTo,
-  sent,
-  tab,
-} from "./reports";
+import { button, tab } from "./locators";
+import { amountIn, BUSY, bodyRows, cell, chart, header, scrollTo, sent } from "./reports";
 import { first } from "./samples";
 
 const STAT = "tq-brivo-performance-stat-";

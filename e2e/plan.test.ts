@@ -13,6 +13,7 @@ import {
   type Task,
 } from "../server/world/tasks";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const PLAN = "/api/workphone/tab/task/plan";
 const MORNING = Date.parse("2026-03-05T10:00:00+08:00");
@@ -26,8 +27,6 @@ test.beforeEach(async ({ server, page }) => {
   changePlan(server.world, PHONES.first, { defaultView: "NEW" });
 });
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole("button", { name, exact: true });
 const cards = (page: Page) => page.getByTestId("plan-task-card");
 const card = (page: Page, title: string) =>
   cards(page).filter({ has: page.getByText(title, { exact: true }) });

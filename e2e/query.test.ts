@@ -4,6 +4,7 @@ import { type Block, bundleOf, column } from "../server/world/query/bundle";
 import { queryDeskOf, saveReport } from "../server/world/query/desk";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const PATH = "/api/workphone/quillon-query";
 
@@ -11,8 +12,6 @@ test.slow();
 
 const deskOf = ({ world }: WorkPhoneServer) =>
   queryDeskOf(world, deviceOf(world, PHONES.first).staffId);
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const press = (page: Page, name: string | RegExp) => button(page, name).click();
 const input = (page: Page) => page.getByRole("textbox", { name: "查数问题" });
 const numbers = (length: number) => Array.from({ length }, (_, index) => index + 1);

@@ -8,9 +8,6 @@ import { first } from "./samples";
 
 export const BUSY = { envelope: { code: -5, msg: "服务繁忙" } };
 
-export const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
-export const tab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true });
 export const header = (page: Page, label: string) =>
   page.getByRole("columnheader").filter({ hasText: label });
 export const bodyRows = (page: Page) =>

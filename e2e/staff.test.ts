@@ -6,14 +6,12 @@ import { deviceOf, PHONES } from "../server/world/sessions";
 import { crmTasksOf } from "../server/world/staff/crmTasks";
 import { addReview, reviewsOf } from "../server/world/staff/reviews";
 import { expect, test } from "./fixtures";
+import { button, tab } from "./locators";
 import { first } from "./samples";
 
 const BUSY = { envelope: { code: -5, msg: "服务繁忙" } };
 const SUBMIT = "tq-brivo-staffStandard-review-submitReview";
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
-const tab = (page: Page, name: string | RegExp) => page.getByRole("tab", { name, exact: true });
 const heading = (page: Page, name: string | RegExp) =>
   page.getByRole("heading", { name, exact: true });
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });

@@ -15,6 +15,7 @@ import {
   withholdTasks,
 } from "../server/world/tasks";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const CONTEXT = "/api/workphone/tab/task/context";
@@ -25,8 +26,6 @@ const COMPLETE = "/api/workphone/ai-task/complete";
 /** A poll comes about every three seconds, and later after failures. */
 const POLL = { timeout: 20_000 };
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const cards = (page: Page) => page.getByTestId(/^ai-task(-purchase-order)?-card$/);
 const cardWith = (page: Page, hasText: string) => cards(page).filter({ hasText });
 const calls = ({ requests }: WorkPhoneServer, ...paths: string[]) =>

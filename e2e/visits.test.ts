@@ -8,13 +8,12 @@ import { deskOf, isOpen, isRuleTask, removeTask, withholdTasks } from "../server
 import { stagesOf } from "../server/world/visitCards";
 import { changeStage, visitCardsOf, visitRecordsOf } from "../server/world/visits";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 import { first } from "./samples";
 
 const PLAN = "/api/workphone/tab/task/plan";
 const SAVE = `${PLAN}/activity/save`;
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
 const sheet = (page: Page, name: string) => page.getByRole("dialog", { name, exact: true });
 const card = (page: Page, stage: string) =>
   page.getByTestId("ai-task-card").filter({ hasText: `${stage} · 待回访`, visible: true });
