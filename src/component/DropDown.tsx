@@ -151,5 +151,5 @@ const styles = StyleSheet.create({
   line: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: theme.color.line },
   pressed: { backgroundColor: theme.color.pressed },
   text: { fontSize: theme.font.body, color: theme.color.text, textAlign: "center" },
-  selected: { color: theme.color.accent, fontWeight: "500" },
+  selected: { color: theme.color.accent },
 });

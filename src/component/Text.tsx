@@ -5,18 +5,25 @@ import {
   type TextInputProps,
   type TextProps,
 } from "react-native";
+import { colors } from "@/core/look/colors";
 import { deviceInfo } from "@/core/platform/device";
 import { TEXT_FONT } from "@/core/platform/font";
 
 const family = deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : undefined;
 
-/** Every text of the app: its size ignores the phone's font-size setting, so that layouts hold. */
+/**
+ * Every text of the app: its size ignores the phone's font-size setting, so that layouts hold.
+ * Android draws the weights of a named family as regular below 700, and as bold from there on.
+ */
 export function Text({ style, ...props }: TextProps) {
   return <NativeText allowFontScaling={false} {...props} style={[family, style]} />;
 }
 
+/** Left to itself, Android writes into a field in its theme's colour: white in dark mode. */
+const ink = { color: colors.fontBase };
+
 export function TextInput({ style, ...props }: TextInputProps & { ref?: Ref<TextInputHandle> }) {
-  return <NativeTextInput allowFontScaling={false} {...props} style={[family, style]} />;
+  return <NativeTextInput allowFontScaling={false} {...props} style={[family, ink, style]} />;
 }
 
 /** What a ref of a text field gives. */

@@ -8,7 +8,7 @@ export const globalStyles = StyleSheet.create({
   flexRow: { flexDirection: "row", alignItems: "center", justifyContent: "flex-start" },
   flexRowCenter: { flexDirection: "row", alignItems: "center", justifyContent: "center" },
   flexRowBetween: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  titleT: { fontSize: 16, fontWeight: "500", color: colors.fontActiveDark },
+  titleT: { fontSize: 16, color: colors.fontActiveDark },
   descT: { fontSize: 12, color: colors.fontInactiveDark },
   dropdownStyle: {
     width: 120,

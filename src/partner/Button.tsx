@@ -43,6 +43,6 @@ const styles = StyleSheet.create({
   },
   secondary: { backgroundColor: "#E8EEFD" },
   dimmed: { opacity: 0.5 },
-  title: { fontSize: 15, fontWeight: "500", color: color.textOnAccent },
+  title: { fontSize: 15, color: color.textOnAccent },
   secondaryTitle: { color: color.accent },
 });

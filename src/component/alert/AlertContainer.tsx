@@ -159,7 +159,6 @@ const styles = StyleSheet.create({
   title: { paddingTop: theme.space.xl, paddingHorizontal: theme.space.xl, paddingBottom: 8 },
   titleText: {
     fontSize: theme.font.heading,
-    fontWeight: "500",
     lineHeight: 24,
     textAlign: "center",
     color: theme.color.text,
@@ -194,6 +193,6 @@ const styles = StyleSheet.create({
   lineBelow: { borderBottomWidth: 0.5, ...line },
   pressed: { backgroundColor: theme.color.pressed },
   buttonText: { paddingHorizontal: theme.space.s, textAlign: "center" },
-  primary: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.accent },
+  primary: { fontSize: theme.font.base, color: theme.color.accent },
   default: { fontSize: theme.font.base, color: theme.color.textSecondary },
 });

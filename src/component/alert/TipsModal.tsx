@@ -63,7 +63,7 @@ export function TipsModal({ labelText, tipsNode, title = "", ...look }: TipsModa
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
-  label: { paddingLeft: 6, fontSize: 16, fontWeight: "500", color: colors.fontBase },
+  label: { paddingLeft: 6, fontSize: 16, color: colors.fontBase },
   icon: { width: 16, height: 16, marginLeft: 6 },
   mark: {
     alignItems: "center",

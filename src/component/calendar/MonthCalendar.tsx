@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   calendar: { paddingHorizontal: theme.space.s, backgroundColor: theme.color.surface },
   head: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   turn: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
-  month: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.text },
+  month: { fontSize: theme.font.base, color: theme.color.text },
   week: { flexDirection: "row" },
   weekday: {
     flex: 1,

@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
   },
   header: { height: 44, paddingHorizontal: 40, alignItems: "center", justifyContent: "center" },
-  title: { fontSize: 16, fontWeight: "500", color: colors.fontActiveDark },
+  title: { fontSize: 16, color: colors.fontActiveDark },
   /** The sign stands 12 from the edge and 6 below the header's top; the finger gets more room. */
   close: {
     position: "absolute",

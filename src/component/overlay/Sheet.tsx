@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     paddingRight: theme.space.xs,
     paddingBottom: theme.space.xs,
   },
-  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   close: {
     width: theme.touch,
     height: theme.touch,

@@ -206,7 +206,7 @@ const styles = StyleSheet.create({
   },
   icon: { width: 20, height: 20, marginRight: 5 },
   text: { fontSize: theme.font.base, color: theme.color.text },
-  activeText: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.accent },
+  activeText: { fontSize: theme.font.base, color: theme.color.accent },
   underline: { position: "absolute", left: 0, height: 3, backgroundColor: theme.color.accent },
   atBottom: { bottom: 0 },
   atTop: { top: 0 },

@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.7 },
   disc: { width: 44, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
-  label: { fontSize: 16, fontWeight: "500", color: theme.color.text },
+  label: { fontSize: 16, color: theme.color.text },
   desc: { marginTop: 2, fontSize: 12, color: theme.color.textSecondary },
 });

@@ -33,6 +33,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 15,
   },
-  text: { fontSize: theme.font.subhead, fontWeight: "500" },
+  text: { fontSize: theme.font.subhead },
   dimmed: { opacity: 0.4 },
 });

@@ -11,7 +11,7 @@ export const type = StyleSheet.create({
   heading: {
     fontSize: theme.font.base,
     lineHeight: 24,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
   },
   body: { fontSize: theme.font.body, lineHeight: 22, color: theme.color.text },

@@ -140,6 +140,6 @@ const styles = StyleSheet.create({
   selected: { backgroundColor: theme.color.accent },
   title: { fontSize: theme.font.body, color: theme.color.text },
   count: { fontSize: theme.font.caption, color: theme.color.textSecondary },
-  selectedText: { fontWeight: "600", color: theme.color.textOnAccent },
+  selectedText: { fontWeight: "700", color: theme.color.textOnAccent },
   pressed: { opacity: 0.7 },
 });

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: theme.color.pressed },
   title: { flexShrink: 1, fontSize: theme.font.base, color: theme.color.text },
-  selected: { fontWeight: "600", color: theme.color.accent },
+  selected: { fontWeight: "700", color: theme.color.accent },
   count: { fontSize: theme.font.body, color: theme.color.textSecondary },
   tag: {
     paddingHorizontal: 6,

@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.inset,
   },
   selected: { borderColor: theme.color.accent, backgroundColor: ACCENT_FILL },
-  title: { fontSize: theme.font.body, fontWeight: "500" },
+  title: { fontSize: theme.font.body },
 });

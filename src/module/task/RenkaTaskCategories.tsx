@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
     color: theme.color.textSecondary,
     backgroundColor: theme.color.surface,
   },
-  selected: { borderColor: theme.color.accent, fontWeight: "600", color: theme.color.accent },
+  selected: { borderColor: theme.color.accent, fontWeight: "700", color: theme.color.accent },
 });

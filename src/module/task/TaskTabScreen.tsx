@@ -124,7 +124,7 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.m,
     backgroundColor: theme.color.surface,
   },
-  sign: { fontSize: theme.font.subhead, fontWeight: "600", color: theme.color.accent },
+  sign: { fontSize: theme.font.subhead, fontWeight: "700", color: theme.color.accent },
   banner: {
     position: "absolute",
     left: 0,

@@ -104,7 +104,7 @@ const { color, font, space } = theme;
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   panel: { gap: space.m, paddingVertical: space.l },
-  title: { fontSize: font.heading, fontWeight: "600", color: color.text },
+  title: { fontSize: font.heading, fontWeight: "700", color: color.text },
   label: { fontSize: font.subhead, lineHeight: 20, color: color.textSecondary },
   field: { gap: space.xs },
   input: {
@@ -128,6 +128,6 @@ const styles = StyleSheet.create({
     borderTopColor: color.line,
   },
   rowTexts: { flex: 1, gap: 2 },
-  rowTitle: { fontSize: 15, fontWeight: "500", color: color.text },
+  rowTitle: { fontSize: 15, color: color.text },
   dimmed: { opacity: 0.5 },
 });

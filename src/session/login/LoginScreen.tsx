@@ -215,7 +215,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.accent,
   },
   dimmed: { opacity: 0.4 },
-  loginText: { fontSize: 17, fontWeight: "600", color: "#fff" },
+  loginText: { fontSize: 17, fontWeight: "700", color: "#fff" },
   version: {
     marginTop: "auto",
     paddingTop: 32,

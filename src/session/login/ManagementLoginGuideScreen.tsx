@@ -106,8 +106,8 @@ const styles = StyleSheet.create({
     borderRadius: 32,
     backgroundColor: "#2C5DE81A",
   },
-  badgeText: { fontSize: 32, lineHeight: 40, fontWeight: "600", color: theme.color.accent },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: "600", color: theme.color.text },
+  badgeText: { fontSize: 32, lineHeight: 40, fontWeight: "700", color: theme.color.accent },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: "700", color: theme.color.text },
   description: {
     marginTop: theme.space.m,
     maxWidth: 230,
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.accent,
   },
   dimmed: { opacity: 0.65 },
-  buttonText: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.textOnAccent },
+  buttonText: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.textOnAccent },
   hint: {
     marginTop: theme.space.l,
     fontSize: theme.font.subhead,

@@ -58,7 +58,6 @@ const styles = StyleSheet.create({
     lineHeight: 48,
     textAlign: "center",
     fontSize: 16,
-    fontWeight: "500",
     color: colors.fontBase,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.lineEB,

@@ -45,8 +45,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: theme.color.line,
   },
-  title: { flexShrink: 1, fontSize: theme.font.base, fontWeight: "500", color: theme.color.text },
+  title: { flexShrink: 1, fontSize: theme.font.base, color: theme.color.text },
   button: { minWidth: 64, height: 44, alignItems: "center", justifyContent: "center" },
   buttonText: { fontSize: theme.font.base, color: theme.color.textSecondary },
-  primary: { color: theme.color.accent, fontWeight: "500" },
+  primary: { color: theme.color.accent },
 });

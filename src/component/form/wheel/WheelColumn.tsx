@@ -199,5 +199,5 @@ const styles = StyleSheet.create({
   content: { paddingVertical: ROWS_BESIDE * WHEEL_ROW },
   row: { height: WHEEL_ROW, alignItems: "center", justifyContent: "center" },
   text: { fontSize: 16, color: colors.fontGray },
-  chosen: { fontSize: 18, fontWeight: "500", color: colors.fontBase },
+  chosen: { fontSize: 18, color: colors.fontBase },
 });

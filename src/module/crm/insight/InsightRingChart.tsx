@@ -45,6 +45,6 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     pointerEvents: "none",
   },
-  total: { fontWeight: "600", color: theme.color.text },
+  total: { fontWeight: "700", color: theme.color.text },
   label: { fontSize: 10, color: theme.color.textSecondary },
 });

@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: theme.space.l,
     fontSize: theme.font.body,
     lineHeight: 34,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
   },
 });

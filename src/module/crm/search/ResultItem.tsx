@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.borderE0,
   },
-  name: { fontSize: 15, fontWeight: "500", color: theme.color.text },
+  name: { fontSize: 15, color: theme.color.text },
   line: { flexDirection: "row" },
   label: { fontSize: 13, color: colors.fontInactiveDark },
   value: { flexShrink: 1, fontSize: 13, color: colors.fontLabel },

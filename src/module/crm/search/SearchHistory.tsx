@@ -34,7 +34,7 @@ export function SearchHistory({ texts, onSearch, onClear }: SearchHistoryProps) 
 
 const styles = StyleSheet.create({
   head: { flexDirection: "row", alignItems: "center", paddingLeft: 16 },
-  title: { flex: 1, fontSize: 15, fontWeight: "500", color: theme.color.text },
+  title: { flex: 1, fontSize: 15, color: theme.color.text },
   clear: { height: theme.touch, paddingHorizontal: 16, justifyContent: "center" },
   clearText: { fontSize: 13, color: theme.color.textHint },
   chips: { flexDirection: "row", flexWrap: "wrap", paddingHorizontal: 12 },

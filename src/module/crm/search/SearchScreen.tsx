@@ -140,5 +140,5 @@ const styles = StyleSheet.create({
   input: { flex: 1, marginLeft: 6, marginRight: 0, backgroundColor: "transparent" },
   divider: { fontSize: 13, color: colors.borderE0 },
   button: { width: 52, height: theme.touch, paddingLeft: 6, justifyContent: "center" },
-  buttonText: { fontSize: 14, fontWeight: "500", color: colors.clientActive },
+  buttonText: { fontSize: 14, color: colors.clientActive },
 });

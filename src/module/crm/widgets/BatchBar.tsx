@@ -93,5 +93,5 @@ const styles = StyleSheet.create({
   action: { width: 62, height: theme.touch, alignItems: "center", justifyContent: "center" },
   onlyAction: { width: 104 },
   faint: { opacity: 0.5 },
-  actionText: { fontSize: 15, fontWeight: "500", color: colors.fontWhite },
+  actionText: { fontSize: 15, color: colors.fontWhite },
 });

@@ -120,5 +120,5 @@ const styles = StyleSheet.create({
   top: { height: theme.touch, flexDirection: "row", alignItems: "center" },
   back: { width: 52, height: theme.touch, alignItems: "center", justifyContent: "center" },
   search: { flex: 1, marginLeft: 0 },
-  title: { fontSize: theme.font.body, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: theme.font.body, fontWeight: "700", color: theme.color.text },
 });

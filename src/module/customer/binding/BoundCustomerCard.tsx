@@ -55,9 +55,9 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: "row", alignItems: "center" },
   who: { flex: 1, gap: theme.space.xs },
-  name: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  name: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   caption: { fontSize: theme.font.caption, color: theme.color.textHint },
   grid: { flexDirection: "row", flexWrap: "wrap", rowGap: theme.space.m },
   figure: { width: "50%", gap: 2 },
-  value: { fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  value: { fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
 });

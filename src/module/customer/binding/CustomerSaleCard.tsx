@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
   card: { paddingHorizontal: theme.space.l, paddingVertical: 10, gap: theme.space.s },
   top: { flexDirection: "row", alignItems: "center" },
   who: { flex: 1, gap: theme.space.xs },
-  name: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.text },
+  name: { fontSize: theme.font.base, color: theme.color.text },
   pair: { flexDirection: "row", alignItems: "center", gap: theme.space.s },
   caption: { fontSize: theme.font.caption, color: theme.color.textSecondary },
   bound: { fontSize: theme.font.caption, color: "#1F8A4C" },
@@ -74,5 +74,5 @@ const styles = StyleSheet.create({
   },
   fact: { flex: 1 },
   value: { flexShrink: 1, fontSize: theme.font.subhead, color: theme.color.text },
-  stressed: { fontWeight: "600", color: theme.color.danger },
+  stressed: { fontWeight: "700", color: theme.color.danger },
 });

@@ -118,8 +118,8 @@ const styles = StyleSheet.create({
     borderBottomColor: theme.color.inset,
     backgroundColor: theme.color.surface,
   },
-  title: { flex: 1, fontSize: theme.font.body, fontWeight: "600", color: theme.color.text },
-  labelTitle: { fontWeight: "500", color: theme.color.textSecondary },
+  title: { flex: 1, fontSize: theme.font.body, fontWeight: "700", color: theme.color.text },
+  labelTitle: { color: theme.color.textSecondary },
   retry: {
     position: "absolute",
     top: 0,

@@ -29,7 +29,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 48,
     paddingBottom: 120,
   },
-  title: { fontSize: font.heading, fontWeight: "600", color: color.text },
+  title: { fontSize: font.heading, fontWeight: "700", color: color.text },
   hint: { textAlign: "center", fontSize: font.body, lineHeight: 22, color: color.textSecondary },
   retry: {
     height: touch,
@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
     backgroundColor: color.accent,
   },
   pressed: { opacity: 0.7 },
-  retryText: { fontSize: 15, fontWeight: "600", color: color.textOnAccent },
+  retryText: { fontSize: 15, fontWeight: "700", color: color.textOnAccent },
 });

@@ -69,10 +69,10 @@ const { color, font, space } = theme;
 
 const styles = StyleSheet.create({
   card: { gap: space.s, padding: space.l, borderRadius: 16, backgroundColor: color.surface },
-  title: { fontSize: font.base, fontWeight: "600", color: color.text },
+  title: { fontSize: font.base, fontWeight: "700", color: color.text },
   error: { fontSize: font.subhead, lineHeight: 19, color: color.danger },
   hint: { fontSize: font.subhead, lineHeight: 19, color: color.textSecondary },
   row: { flexDirection: "row", alignItems: "center" },
   who: { flex: 1, gap: 2 },
-  name: { fontSize: font.body, fontWeight: "500", color: color.text },
+  name: { fontSize: font.body, color: color.text },
 });

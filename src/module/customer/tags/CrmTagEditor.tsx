@@ -143,14 +143,14 @@ const styles = StyleSheet.create({
   tool: { width: 76, height: touch, justifyContent: "center" },
   lastTool: { alignItems: "flex-end" },
   cancel: { fontSize: font.base, color: color.textSecondary },
-  title: { flex: 1, textAlign: "center", fontSize: 17, fontWeight: "600", color: color.text },
+  title: { flex: 1, textAlign: "center", fontSize: 17, fontWeight: "700", color: color.text },
   save: {
     paddingHorizontal: 14,
     paddingVertical: 6,
     overflow: "hidden",
     borderRadius: radius.m,
     fontSize: font.body,
-    fontWeight: "600",
+    fontWeight: "700",
     color: color.textOnAccent,
     backgroundColor: color.accent,
   },
@@ -191,5 +191,5 @@ const styles = StyleSheet.create({
   chosen: { borderColor: color.accent, color: color.accent, backgroundColor: "#EAF0FF" },
   error: { fontSize: font.body, lineHeight: 20, color: color.danger },
   link: { height: touch, alignSelf: "flex-start", justifyContent: "center" },
-  linkText: { fontSize: font.body, fontWeight: "600", color: color.accent },
+  linkText: { fontSize: font.body, fontWeight: "700", color: color.accent },
 });

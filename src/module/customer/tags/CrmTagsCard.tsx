@@ -45,6 +45,6 @@ const { color, font, space } = theme;
 
 const styles = StyleSheet.create({
   compact: { gap: space.s, marginBottom: space.m, padding: space.m, backgroundColor: color.inset },
-  edit: { fontSize: font.body, lineHeight: 20, fontWeight: "600", color: color.accent },
+  edit: { fontSize: font.body, lineHeight: 20, fontWeight: "700", color: color.accent },
   error: { fontSize: font.subhead, lineHeight: 26, color: color.danger },
 });

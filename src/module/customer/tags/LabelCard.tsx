@@ -56,7 +56,7 @@ const { color, font, space, radius } = theme;
 const styles = StyleSheet.create({
   card: { gap: space.m, padding: space.l, borderRadius: 16, backgroundColor: color.surface },
   head: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  title: { fontSize: 15, lineHeight: 22, fontWeight: "600", color: color.text },
+  title: { fontSize: 15, lineHeight: 22, fontWeight: "700", color: color.text },
   note: { fontSize: font.caption, color: color.textSecondary },
   labels: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   label: {

@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: theme.radius.l,
     borderTopRightRadius: theme.radius.l,
   },
-  title: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   total: { fontSize: theme.font.body, color: theme.color.textSecondary },
   row: { height: 68 },
   pressed: { opacity: 0.8 },

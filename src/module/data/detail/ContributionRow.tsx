@@ -50,6 +50,6 @@ const styles = StyleSheet.create({
   },
   avatar: { width: 44, height: 44, borderRadius: 22 },
   text: { flex: 1, marginLeft: theme.space.m },
-  name: { fontSize: theme.font.base, lineHeight: 22, fontWeight: "500", color: theme.color.text },
+  name: { fontSize: theme.font.base, lineHeight: 22, color: theme.color.text },
   line: { fontSize: theme.font.subhead, lineHeight: 20, color: theme.color.textSecondary },
 });

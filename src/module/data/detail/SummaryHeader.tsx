@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     marginTop: theme.space.xl,
     marginBottom: theme.space.s,
     fontSize: theme.font.base,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
   },
   definition: { fontSize: theme.font.body, lineHeight: 22, color: theme.color.textSecondary },

@@ -40,7 +40,7 @@ export function CellGrid<Figures>({ rows, figures, small }: CellGridProps<Figure
 const styles = StyleSheet.create({
   row: { flexDirection: "row", paddingVertical: theme.space.s },
   cell: { alignItems: "center" },
-  value: { fontSize: 20, lineHeight: 28, fontWeight: "600", color: colors.fontBase },
+  value: { fontSize: 20, lineHeight: 28, fontWeight: "700", color: colors.fontBase },
   small: { fontSize: theme.font.base, lineHeight: 22 },
   blue: { color: colors.clientBlue },
   label: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },

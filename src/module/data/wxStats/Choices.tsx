@@ -44,5 +44,5 @@ const styles = StyleSheet.create({
   },
   chosen: { backgroundColor: colors.main },
   label: { fontSize: theme.font.body, color: colors.fontLabel },
-  chosenLabel: { fontWeight: "600", color: colors.fontWhite },
+  chosenLabel: { fontWeight: "700", color: colors.fontWhite },
 });

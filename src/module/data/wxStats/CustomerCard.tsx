@@ -44,6 +44,6 @@ const styles = StyleSheet.create({
   },
   avatar: { width: 40, height: 40, borderRadius: 20, backgroundColor: theme.color.line },
   text: { flex: 1, marginLeft: theme.space.m },
-  name: { fontSize: theme.font.base, lineHeight: 22, fontWeight: "500", color: theme.color.text },
+  name: { fontSize: theme.font.base, lineHeight: 22, color: theme.color.text },
   time: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textHint },
 });

@@ -60,7 +60,7 @@ export function StaffPicker({ visible, staffList, chosen, onSelect, onClose }: S
 const styles = StyleSheet.create({
   sheet: { maxHeight: "60%" },
   header: { flexDirection: "row", alignItems: "center", paddingLeft: theme.space.l },
-  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   close: { padding: theme.space.l },
   closeText: { fontSize: theme.font.body, color: theme.color.textSecondary },
   row: {

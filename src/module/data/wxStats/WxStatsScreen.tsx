@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     marginTop: theme.space.l,
     marginHorizontal: theme.space.l,
     fontSize: theme.font.base,
-    fontWeight: "600",
+    fontWeight: "700",
     color: colors.fontBase,
   },
   empty: {

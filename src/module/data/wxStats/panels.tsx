@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
   },
   tab: { flex: 1, height: theme.touch, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 15, color: colors.fontLabel },
-  activeTitle: { fontWeight: "600", color: colors.main },
+  activeTitle: { fontWeight: "700", color: colors.main },
   underline: {
     position: "absolute",
     bottom: 0,

@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: theme.color.pressed },
   texts: { flex: 1, gap: 3 },
   nameLine: { flexDirection: "row", alignItems: "center", gap: theme.space.s },
-  name: { flexShrink: 1, fontSize: 17, lineHeight: 24, fontWeight: "500", color: theme.color.text },
+  name: { flexShrink: 1, fontSize: 17, lineHeight: 24, color: theme.color.text },
   kind: {
     paddingHorizontal: 5,
     borderRadius: 3,

@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
   },
-  caption: { flex: 1, fontSize: 15, fontWeight: "500", color: theme.color.text },
+  caption: { flex: 1, fontSize: 15, color: theme.color.text },
   target: {
     width: 120,
     height: theme.touch,

@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   result: { flex: 1, gap: theme.space.s },
   badge: { width: 76, height: 76, borderRadius: 38, backgroundColor: colors.greenDown },
   tick: { fontSize: 38, fontWeight: "700", color: theme.color.textOnAccent },
-  title: { marginTop: theme.space.m, fontSize: 22, fontWeight: "600", color: theme.color.text },
+  title: { marginTop: theme.space.m, fontSize: 22, fontWeight: "700", color: theme.color.text },
   line: { fontSize: 15, color: theme.color.textSecondary },
   row: { flexDirection: "row" },
 });

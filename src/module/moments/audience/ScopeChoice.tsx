@@ -100,5 +100,5 @@ const styles = StyleSheet.create({
   titleLine: { flexDirection: "row", alignItems: "center", gap: theme.space.s },
   title: { fontSize: 15, color: theme.color.text },
   summary: { flex: 1, gap: theme.space.s },
-  count: { fontSize: 28, fontWeight: "600", color: theme.color.accent },
+  count: { fontSize: 28, fontWeight: "700", color: theme.color.accent },
 });

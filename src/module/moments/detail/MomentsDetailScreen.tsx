@@ -128,5 +128,5 @@ const styles = StyleSheet.create({
   content: { fontSize: theme.font.base, lineHeight: 24, color: theme.color.text },
   figures: { flexDirection: "row" },
   figure: { flex: 1, alignItems: "center", gap: theme.space.xs },
-  number: { fontSize: 22, fontWeight: "600", color: theme.color.text },
+  number: { fontSize: 22, fontWeight: "700", color: theme.color.text },
 });

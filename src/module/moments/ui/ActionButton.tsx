@@ -37,6 +37,6 @@ const styles = StyleSheet.create({
     borderColor: theme.color.accent,
   },
   filled: { backgroundColor: theme.color.accent },
-  label: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.accent },
+  label: { fontSize: theme.font.base, color: theme.color.accent },
   onFilled: { color: theme.color.textOnAccent },
 });

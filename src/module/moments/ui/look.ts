@@ -13,7 +13,7 @@ export const look = StyleSheet.create({
     borderRadius: theme.radius.l,
     backgroundColor: theme.color.surface,
   },
-  cardTitle: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  cardTitle: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   note: { fontSize: theme.font.subhead, lineHeight: 18, color: theme.color.textSecondary },
   error: { fontSize: theme.font.subhead, lineHeight: 18, color: theme.color.danger },
   center: { alignItems: "center", justifyContent: "center" },

@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
   },
   primary: { borderColor: GREEN, backgroundColor: GREEN },
   dimmed: { opacity: 0.45 },
-  title: { fontSize: theme.font.body, fontWeight: "600", color: "#11704A" },
+  title: { fontSize: theme.font.body, fontWeight: "700", color: "#11704A" },
   primaryTitle: { color: theme.color.textOnAccent },
   busy: { padding: theme.space.s },
 });

@@ -63,7 +63,7 @@ export function AmountCol({ label, value, highlight = false, unit = "元" }: Amo
 
 const styles = StyleSheet.create({
   column: { flex: 1, minHeight: theme.touch, alignItems: "center" },
-  value: { maxWidth: "100%", lineHeight: 26, fontWeight: "600", color: theme.color.text },
+  value: { maxWidth: "100%", lineHeight: 26, fontWeight: "700", color: theme.color.text },
   owed: { color: theme.color.danger },
   unit: { fontSize: 11, fontWeight: "400", color: theme.color.textSecondary },
 });

@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
   },
   header: { flexDirection: "row", alignItems: "center", gap: theme.space.xs },
   customer: { flex: 1, gap: theme.space.xs },
-  name: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  name: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   tag: {
     alignSelf: "flex-start",
     paddingHorizontal: 6,
@@ -106,6 +106,6 @@ const styles = StyleSheet.create({
   },
   greyPill: { backgroundColor: theme.color.inset },
   icon: { width: 24, height: 24 },
-  shareText: { fontSize: theme.font.subhead, fontWeight: "500", color: DONE_GREEN },
+  shareText: { fontSize: theme.font.subhead, color: DONE_GREEN },
   amounts: { flexDirection: "row", paddingTop: 10 },
 });

@@ -106,7 +106,7 @@ const CopyWords = ({ words }: { words: string }) => (
 );
 
 const styles = StyleSheet.create({
-  title: { fontSize: 15, lineHeight: 22, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: 15, lineHeight: 22, fontWeight: "700", color: theme.color.text },
   pills: { flexDirection: "row", flexWrap: "wrap", gap: 6 },
   pill: {
     paddingHorizontal: 8,

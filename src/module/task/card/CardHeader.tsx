@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     fontSize: theme.font.base,
     lineHeight: 22,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
   },
   tags: { flexDirection: "row", flexWrap: "wrap", gap: 4, pointerEvents: "none" },

@@ -50,7 +50,7 @@ export function CompleteButton({ view, isCompleting, large, ...props }: Complete
 const styles = StyleSheet.create({
   pill: { height: 34, paddingHorizontal: 12, borderRadius: 17, backgroundColor: ACCENT_FILL },
   donePill: { backgroundColor: "transparent" },
-  text: { fontSize: theme.font.body, fontWeight: "500", color: theme.color.accent },
+  text: { fontSize: theme.font.body, color: theme.color.accent },
   large: { fontSize: 15, fontWeight: "700" },
   done: { color: DONE_GREEN },
 });

@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
   header: { paddingBottom: theme.space.xs },
   views: { flexDirection: "row", gap: theme.space.xl, paddingHorizontal: theme.space.l },
   tab: { height: theme.touch, alignItems: "center", justifyContent: "center" },
-  title: { fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   otherTab: { fontWeight: "400", color: theme.color.textSecondary },
   underline: {
     position: "absolute",
@@ -223,7 +223,7 @@ const styles = StyleSheet.create({
   chosenPill: {
     borderColor: theme.color.accent,
     backgroundColor: ACCENT_FILL,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.accent,
   },
 });

@@ -197,11 +197,11 @@ const styles = StyleSheet.create({
     flex: 1,
     fontSize: theme.font.base,
     lineHeight: 22,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
   },
   followup: { gap: 2 },
-  warning: { fontWeight: "500", color: WARNING.text },
+  warning: { color: WARNING.text },
   confirm: { marginBottom: -10 },
   actions: {
     flexDirection: "row",
@@ -212,6 +212,6 @@ const styles = StyleSheet.create({
   ownRow: { ...look.divided, minHeight: 54, marginHorizontal: theme.space.m },
   pill: { height: 34, paddingHorizontal: 10, borderRadius: 17, backgroundColor: theme.color.inset },
   mainPill: { backgroundColor: ACCENT_FILL },
-  actionText: { fontSize: theme.font.body, fontWeight: "500" },
+  actionText: { fontSize: theme.font.body },
   notice: { paddingHorizontal: theme.space.m, paddingBottom: theme.space.m },
 });

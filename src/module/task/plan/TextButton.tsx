@@ -32,5 +32,5 @@ const styles = StyleSheet.create({
     minHeight: theme.touch,
     justifyContent: "center",
   },
-  text: { fontSize: theme.font.body, fontWeight: "500", color: theme.color.accent },
+  text: { fontSize: theme.font.body, color: theme.color.accent },
 });

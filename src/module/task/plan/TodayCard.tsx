@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
   },
   words: { flex: 1, gap: 2 },
-  label: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  label: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   count: { marginRight: theme.space.l, fontSize: 32, fontWeight: "700", color: theme.color.accent },
   unit: { fontSize: theme.font.subhead, fontWeight: "400", color: theme.color.textSecondary },
   entry: {

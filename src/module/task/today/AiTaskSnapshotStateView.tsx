@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
   title: {
     marginTop: theme.space.xl,
     fontSize: theme.font.heading,
-    fontWeight: "600",
+    fontWeight: "700",
     color: theme.color.text,
     textAlign: "center",
   },

@@ -63,6 +63,6 @@ export const ErrorLine = ({ children, testID }: { children: string; testID?: str
   );
 
 const styles = StyleSheet.create({
-  chosen: { color: theme.color.accent, fontWeight: "600" },
+  chosen: { color: theme.color.accent, fontWeight: "700" },
   icon: { fontSize: theme.font.heading, lineHeight: 24 },
 });

@@ -4,7 +4,7 @@ import { theme } from "@/component/theme";
 /** How texts and controls look in all sheets about visits. */
 export const purchaseStyles = StyleSheet.create({
   section: { marginTop: theme.space.m },
-  label: { fontSize: theme.font.body, lineHeight: 21, fontWeight: "600", color: theme.color.text },
+  label: { fontSize: theme.font.body, lineHeight: 21, fontWeight: "700", color: theme.color.text },
   body: { fontSize: theme.font.body, lineHeight: 21, color: theme.color.text },
   caption: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },
   link: { fontSize: theme.font.body, lineHeight: 21, color: theme.color.accent },
@@ -46,7 +46,7 @@ export const purchaseStyles = StyleSheet.create({
     borderRadius: 23,
     backgroundColor: theme.color.accent,
   },
-  buttonText: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.textOnAccent },
+  buttonText: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.textOnAccent },
   disabled: { opacity: 0.45 },
   /** A save whose outcome is open. */
   notice: { borderColor: "#F3D9AE", backgroundColor: "#FFF3DF" },

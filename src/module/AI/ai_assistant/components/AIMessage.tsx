@@ -111,7 +111,7 @@ const styles = createStyleWithScale({
     borderBottomRightRadius: 0,
     backgroundColor: theme.color.accent,
   },
-  text: { fontSize: 14, lineHeight: 20, fontWeight: "500", color: ANSWER_COLOR },
+  text: { fontSize: 14, lineHeight: 20, color: ANSWER_COLOR },
   light: { color: theme.color.textOnAccent },
   normal: { fontWeight: "normal" },
   thumbnails: { flexDirection: "row", flexWrap: "wrap", gap: 10, paddingVertical: 4 },

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: "row", alignItems: "center", gap: 10 },
   half: { flex: 1 },
-  title: { flex: 1, fontSize: 15, fontWeight: "500", color: colors.fontBase },
+  title: { flex: 1, fontSize: 15, color: colors.fontBase },
   time: { fontSize: 12, color: colors.fontGray },
   caption: { fontSize: 13, color: colors.fontLabel },
   value: { color: colors.fontBase },

@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: colors.lineEB,
   },
-  title: { flex: 1, fontSize: 15, fontWeight: "500", color: colors.fontBase },
+  title: { flex: 1, fontSize: 15, color: colors.fontBase },
   add: { flexDirection: "row", alignItems: "center", gap: 4, ...reach(14, 14) },
   addText: { fontSize: 13, color: colors.businessActive },
   ruled: { borderTopWidth: 1, borderTopColor: colors.borderF5 },

@@ -158,7 +158,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingVertical: 10,
   },
-  title: { fontSize: 17, fontWeight: "500", textAlign: "center", color: colors.fontBase },
+  title: { fontSize: 17, textAlign: "center", color: colors.fontBase },
   subTitle: { fontSize: 13, textAlign: "center", color: colors.fontLabel },
   input: { height: 44, paddingHorizontal: 12, borderRadius: 8, backgroundColor: colors.bgF7 },
   buttons: { height: 44, flexDirection: "row" },

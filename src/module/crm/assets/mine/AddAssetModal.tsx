@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   action: { height: 50, paddingHorizontal: 16, justifyContent: "center" },
   off: { opacity: 0.4 },
   cancel: { fontSize: 15, color: colors.fontGray },
-  title: { fontSize: 17, fontWeight: "500", color: colors.fontBase },
+  title: { fontSize: 17, color: colors.fontBase },
   confirm: { fontSize: 15, color: colors.businessActive },
   form: { flexDirection: "row", gap: 10, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 20 },
   lines: { flex: 1 },

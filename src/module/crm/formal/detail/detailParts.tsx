@@ -49,7 +49,7 @@ export const each = <Item,>(items: Item[], draw: (item: Item, index: number) => 
 const text = { paddingVertical: 7, fontSize: theme.font.body, lineHeight: 20 };
 
 const styles = StyleSheet.create({
-  title: { marginBottom: 6, fontSize: 15, fontWeight: "600", color: theme.color.text },
+  title: { marginBottom: 6, fontSize: 15, fontWeight: "700", color: theme.color.text },
   row: { flexDirection: "row" },
   label: { ...text, width: 70, color: theme.color.textHint },
   lines: { flex: 1 },

@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
   },
   crumb: { minHeight: theme.touch, justifyContent: "center" },
   label: { fontSize: theme.font.body, color: theme.color.textSecondary },
-  last: { fontWeight: "500", color: theme.color.text },
+  last: { color: theme.color.text },
 });

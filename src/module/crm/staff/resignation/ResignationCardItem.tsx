@@ -61,6 +61,6 @@ export function ResignationCardItem({ item, onPressBottomEdit }: ResignationCard
 
 const styles = StyleSheet.create({
   top: { flexDirection: "row", alignItems: "baseline", gap: theme.space.s },
-  name: { fontSize: theme.font.base, fontWeight: "500", color: theme.color.text },
+  name: { fontSize: theme.font.base, color: theme.color.text },
   department: { flexShrink: 1, fontSize: theme.font.caption, color: theme.color.textHint },
 });

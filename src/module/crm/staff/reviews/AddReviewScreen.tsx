@@ -95,7 +95,7 @@ const Copies = observer(({ store }: { store: ReviewFormStore }) => (
 const styles = StyleSheet.create({
   input: { minHeight: 160, maxHeight: 360 },
   top: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  heading: { fontSize: 15, fontWeight: "500", color: theme.color.text },
+  heading: { fontSize: 15, color: theme.color.text },
   add: { flexDirection: "row", alignItems: "center", gap: theme.space.xs },
   addText: { fontSize: theme.font.body, color: colors.taskActive },
   chips: { flexDirection: "row", flexWrap: "wrap", columnGap: theme.space.s },

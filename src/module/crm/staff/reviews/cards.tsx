@@ -105,7 +105,7 @@ function Comments({ comments }: { comments: Review["commentList"] }) {
 }
 
 const styles = StyleSheet.create({
-  heading: { fontSize: 15, fontWeight: "500", color: theme.color.text },
+  heading: { fontSize: 15, color: theme.color.text },
   divider: { marginVertical: theme.space.m },
   content: { fontSize: theme.font.subhead, lineHeight: 16, color: theme.color.text },
   toggle: {
@@ -123,5 +123,5 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.page,
   },
   comment: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },
-  commenter: { fontWeight: "500", color: theme.color.text },
+  commenter: { color: theme.color.text },
 });

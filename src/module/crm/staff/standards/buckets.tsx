@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   },
   activeSegment: { backgroundColor: colors.taskActive },
   segmentText: { fontSize: theme.font.body, color: theme.color.textSecondary },
-  activeText: { fontWeight: "500", color: theme.color.textOnAccent },
+  activeText: { color: theme.color.textOnAccent },
   row: { flexDirection: "row", alignItems: "center", gap: 6 },
   title: { fontSize: theme.font.subhead, color: theme.color.textSecondary },
   counter: {

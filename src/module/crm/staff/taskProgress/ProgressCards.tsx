@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.m,
   },
   activeCard: { borderColor: colors.taskActive },
-  figures: { fontSize: 15, fontWeight: "600", textAlign: "center", color: theme.color.text },
+  figures: { fontSize: 15, fontWeight: "700", textAlign: "center", color: theme.color.text },
   name: { fontSize: 11, textAlign: "center", color: theme.color.textSecondary },
   active: { color: colors.taskActive },
 });

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   counters: { flexDirection: "row", flexWrap: "wrap" },
   counter: { width: "25%", paddingVertical: theme.space.s, alignItems: "center", gap: 2 },
   pressed: { opacity: 0.5 },
-  value: { fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  value: { fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   caption: { maxWidth: "100%", flexDirection: "row", alignItems: "center" },
   label: { flexShrink: 1, fontSize: theme.font.caption, color: theme.color.textSecondary },
 });

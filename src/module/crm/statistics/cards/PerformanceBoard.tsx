@@ -96,10 +96,10 @@ const { color, font, space } = theme;
 
 const styles = StyleSheet.create({
   note: { fontSize: font.caption, color: color.textHint },
-  rank: { fontSize: font.base, fontWeight: "600", color: colors.taskActive },
+  rank: { fontSize: font.base, fontWeight: "700", color: colors.taskActive },
   details: { marginBottom: space.s, flexDirection: "row", justifyContent: "space-between" },
   target: { marginBottom: space.s, flexDirection: "row", alignItems: "baseline", gap: space.s },
-  targetAmount: { fontSize: 22, fontWeight: "600", color: color.text },
+  targetAmount: { fontSize: 22, fontWeight: "700", color: color.text },
   amounts: {
     paddingHorizontal: space.m,
     borderRadius: theme.radius.m,
@@ -107,6 +107,6 @@ const styles = StyleSheet.create({
   },
   line: { height: 40, flexDirection: "row", alignItems: "center", gap: space.l },
   label: { fontSize: font.subhead, color: color.textSecondary },
-  rate: { flex: 1, fontSize: font.body, fontWeight: "600", color: colors.taskActive },
-  amount: { fontSize: font.base, fontWeight: "600", color: color.text },
+  rate: { flex: 1, fontSize: font.body, fontWeight: "700", color: colors.taskActive },
+  amount: { fontSize: font.base, fontWeight: "700", color: color.text },
 });

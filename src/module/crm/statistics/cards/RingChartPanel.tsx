@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", gap: 6 },
   square: { width: 8, height: 8, borderRadius: 2 },
   name: { flex: 1, fontSize: font.caption, color: color.textSecondary },
-  amount: { fontSize: font.caption, fontWeight: "600", color: color.text },
+  amount: { fontSize: font.caption, fontWeight: "700", color: color.text },
   rate: { minWidth: 34, fontSize: font.caption, color: color.textHint, textAlign: "right" },
   box: {
     padding: space.m,
@@ -98,5 +98,5 @@ const styles = StyleSheet.create({
   },
   counts: { flexDirection: "row", gap: space.xl },
   label: { fontSize: font.subhead, color: color.textSecondary },
-  count: { fontSize: font.body, fontWeight: "600", color: color.text },
+  count: { fontSize: font.body, fontWeight: "700", color: color.text },
 });

@@ -42,9 +42,9 @@ const styles = StyleSheet.create({
     borderRadius: 8,
   },
   top: { flexDirection: "row", justifyContent: "space-between", gap: 8 },
-  title: { fontSize: 13, fontWeight: "500", color: colors.fontBase },
+  title: { fontSize: 13, color: colors.fontBase },
   headerValue: { fontSize: 13, color: colors.fontLabel },
-  total: { fontWeight: "600", fontVariant: ["tabular-nums"], color: colors.fontBase },
+  total: { fontWeight: "700", fontVariant: ["tabular-nums"], color: colors.fontBase },
   bottom: { flexDirection: "row", gap: 12 },
   item: { fontSize: 12, color: colors.fontLabel },
 });

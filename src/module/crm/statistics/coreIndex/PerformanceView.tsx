@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
   targetName: { fontSize: 13, color: colors.fontLabel },
   targetFigure: {
     fontSize: 16,
-    fontWeight: "600",
+    fontWeight: "700",
     fontVariant: ["tabular-nums"],
     color: colors.fontBase,
   },

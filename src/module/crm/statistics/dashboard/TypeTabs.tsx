@@ -47,5 +47,5 @@ const styles = StyleSheet.create({
   },
   activePill: { backgroundColor: colors.bgWhite },
   title: { fontSize: 12, color: colors.fontWhite },
-  activeTitle: { fontWeight: "500", color: colors.taskActive },
+  activeTitle: { color: colors.taskActive },
 });

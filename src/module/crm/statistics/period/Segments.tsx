@@ -87,5 +87,5 @@ const styles = StyleSheet.create({
   first: { borderTopLeftRadius: theme.radius.s, borderBottomLeftRadius: theme.radius.s },
   last: { borderTopRightRadius: theme.radius.s, borderBottomRightRadius: theme.radius.s },
   label: { fontSize: theme.font.caption },
-  bold: { fontWeight: "600" },
+  bold: { fontWeight: "700" },
 });

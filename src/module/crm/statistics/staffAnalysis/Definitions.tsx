@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "space-between",
   },
-  label: { paddingLeft: 0, fontWeight: "600", color: theme.color.text },
+  label: { paddingLeft: 0, fontWeight: "700", color: theme.color.text },
   lines: { gap: 6 },
   row: { flexDirection: "row", gap: 6 },
   /** Drawn, because not every phone has a font with this small ring. */

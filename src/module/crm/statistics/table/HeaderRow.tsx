@@ -132,6 +132,6 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   label: { color: colors.fontLabel },
-  total: { minHeight: 17, lineHeight: 17, fontWeight: "600" },
+  total: { minHeight: 17, lineHeight: 17, fontWeight: "700" },
   totalButton: { alignSelf: "stretch", ...reach(6) },
 });

@@ -51,5 +51,5 @@ export function FileCard({ card, opening, onOpen }: LayoutProps) {
 
 const styles = StyleSheet.create({
   tile: { width: 44, height: 50, alignItems: "center", justifyContent: "center", borderRadius: 6 },
-  type: { maxWidth: 40, fontSize: 10, fontWeight: "600", color: theme.color.textOnAccent },
+  type: { maxWidth: 40, fontSize: 10, fontWeight: "700", color: theme.color.textOnAccent },
 });

@@ -23,7 +23,7 @@ export const common = StyleSheet.create({
   },
   head: { flexDirection: "row", gap: 10 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 15, lineHeight: 21, fontWeight: "500", color: theme.color.text },
+  title: { fontSize: 15, lineHeight: 21, color: theme.color.text },
   small: { fontSize: theme.font.caption, lineHeight: 18, color: GREY },
   inset: { marginTop: 10, padding: 8, borderRadius: 8, backgroundColor: theme.color.inset },
   footer: {

@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
   },
-  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "600", color: theme.color.text },
+  title: { flex: 1, fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   body: { flex: 1, backgroundColor: theme.color.inset },
   retry: {
     height: theme.touch,

@@ -138,5 +138,5 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: theme.space.s,
   },
-  title: { flexShrink: 1, fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  title: { flexShrink: 1, fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
 });

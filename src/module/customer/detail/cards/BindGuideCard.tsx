@@ -23,6 +23,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: theme.color.surface,
   },
-  title: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
   text: { fontSize: theme.font.subhead, color: theme.color.textSecondary },
 });

@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     borderRadius: radius.s,
     fontSize: 11,
-    fontWeight: "600",
+    fontWeight: "700",
     color: "#8A5A00",
     backgroundColor: "#FFEFC7",
   },

@@ -29,5 +29,5 @@ export function InitialAvatar({ name, avatar, size = 52, radius = 16 }: InitialA
 
 const styles = StyleSheet.create({
   square: { alignItems: "center", justifyContent: "center" },
-  letter: { fontWeight: "600", color: "#fff" },
+  letter: { fontWeight: "700", color: "#fff" },
 });

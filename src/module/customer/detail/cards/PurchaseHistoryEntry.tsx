@@ -51,6 +51,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
   },
   pressed: { opacity: 0.7 },
-  title: { fontSize: 15, fontWeight: "600", color: theme.color.text },
+  title: { fontSize: 15, fontWeight: "700", color: theme.color.text },
   more: { fontSize: theme.font.subhead, color: theme.color.accent },
 });

@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
     boxShadow: "0 6px 16px #587DF11F",
   },
   head: { flexDirection: "row", alignItems: "center", gap: 6 },
-  title: { fontSize: 15, lineHeight: 22, fontWeight: "600", color: color.text },
+  title: { fontSize: 15, lineHeight: 22, fontWeight: "700", color: color.text },
   summary: {
     gap: space.xs,
     padding: space.m,

@@ -133,7 +133,6 @@ const styles = StyleSheet.create({
   },
   totalCaption: {
     fontSize: theme.font.heading,
-    fontWeight: "500",
     color: theme.color.textOnAccent,
   },
   totalCount: { fontWeight: "bold", color: theme.color.textOnAccent },

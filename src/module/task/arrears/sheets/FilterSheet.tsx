@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     borderRadius: theme.touch / 2,
     backgroundColor: theme.color.accent,
   },
-  confirmText: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.textOnAccent },
+  confirmText: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.textOnAccent },
   row: {
     height: 48,
     flexDirection: "row",
@@ -59,5 +59,5 @@ const styles = StyleSheet.create({
   },
   selected: { backgroundColor: ACCENT_FILL },
   text: { flex: 1, fontSize: theme.font.base, color: theme.color.text },
-  marked: { fontSize: theme.font.base, fontWeight: "600", color: theme.color.accent },
+  marked: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.accent },
 });

@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     color: theme.color.text,
   },
   filled: { backgroundColor: ACCENT_FILL },
-  marked: { fontWeight: "600", color: theme.color.accent },
+  marked: { fontWeight: "700", color: theme.color.accent },
   end: {
     alignItems: "center",
     paddingBottom: 6,
