@@ -1,11 +1,12 @@
 import AsyncStorage from "@react-native-async-storage/async-storage";
 import * as SecureStore from "expo-secure-store";
-import type { DeviceStorage } from "./types";
+import type { DeviceStorage, OpenStorage } from "./types";
 
-export const deviceStorage: DeviceStorage = {
+export const deviceStorage: OpenStorage = {
   getItem: (key) => AsyncStorage.getItem(key),
   setItem: (key, value) => AsyncStorage.setItem(key, value),
   removeItem: (key) => AsyncStorage.removeItem(key),
+  getAllKeys: () => AsyncStorage.getAllKeys(),
 };
 
 /** Encrypted by the phone's own key store. */

@@ -18,6 +18,11 @@ export interface DeviceStorage {
   removeItem(key: string): Promise<void>;
 }
 
+export interface OpenStorage extends DeviceStorage {
+  /** Of everything that is stored. */
+  getAllKeys(): Promise<readonly string[]>;
+}
+
 export type AppStateName = "active" | "background" | "inactive";
 
 /** Either is null while the phone hasn't found out yet. */

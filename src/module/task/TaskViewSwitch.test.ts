@@ -19,6 +19,7 @@ function open() {
     getItem: async (key: string) => stored.get(key) ?? null,
     setItem: vi.fn(async (key: string, text: string) => void stored.set(key, text)),
     removeItem: async () => {},
+    getAllKeys: async () => [],
   };
   const views = new TaskViewSwitch({ planContext, storage, identity: () => ({ ...login }) });
   const logIn = (staffId: string) => runInAction(() => Object.assign(login, { staffId }));

@@ -64,6 +64,7 @@ export class FragilePhone {
     deviceStorage.setItem = (key, text) =>
       stored("write", key, () => void this.storage.set(key, text));
     deviceStorage.removeItem = (key) => stored("write", key, () => void this.storage.delete(key));
+    deviceStorage.getAllKeys = () => stored("read", "all keys", () => [...this.storage.keys()]);
     this.logIn = await connect(this.server, this.phoneSn, (request) => this.carry(app, request));
     this.logIn();
   }

@@ -7,45 +7,48 @@ import type { ActivityPayload, VisitCustomer } from "./activityPayload";
 
 /** What the employee has typed into a visit form, kept in the phone's storage until it is saved. */
 
-interface DraftPlace extends VisitCustomer {
+interface DraftOwner extends VisitCustomer {
   actorScope: string;
+}
+
+interface DraftPlace extends DraftOwner {
   /** The stage of the card that the form was opened from; none for the customer as a whole. */
   planTaskRef: string | undefined;
   /** "new", "complete", or the root record of a correction. */
   form: string;
 }
 
-export function draftKey(place: DraftPlace): string {
-  const { actorScope, wxContactId, customerId, planTaskRef = "customer", form } = place;
-  const parts = [actorScope, wxContactId, customerId, planTaskRef, form];
-  return `purchase-activity-draft:v2:${JSON.stringify(parts)}`;
+/** With this the keys of all drafts about a customer begin, whichever form they were typed in. */
+function keyStart({ actorScope, wxContactId, customerId }: DraftOwner): string {
+  const owner = JSON.stringify([actorScope, wxContactId, customerId]);
+  return `purchase-activity-draft:v2:${owner.slice(0, -1)},`;
 }
+
+export const draftKey = ({ planTaskRef = "customer", form, ...owner }: DraftPlace): string =>
+  keyStart(owner) + JSON.stringify([planTaskRef, form]).slice(1);
 
 export const readDraft = (key: string) => inTurn(key, () => storedAt(key));
 
 export const writeDraft = (key: string, draft: ActivityDraft) =>
   inTurn(key, () => deviceStorage.setItem(key, JSON.stringify({ version: 2, draft })));
 
-export const removeDraft = (key: string) => inTurn(key, () => deviceStorage.removeItem(key));
-
 /**
  * A visit that the server has taken must never be offered as a draft again. Its payload doesn't say
- * which form it was typed in, so each is tried; one that holds another visit stays.
+ * which form it was typed in, nor even the card's stage once the server no longer lists that, so
+ * all drafts about the customer are looked at. One that holds another visit stays.
  */
 export async function forgetDraftsOf(actorScope: string, saved: ActivityPayload): Promise<void> {
-  const { wxContactId, customerId, correctionOfRecordRef } = saved;
+  const { wxContactId, customerId } = saved;
   if (!wxContactId || !customerId) return;
-  const stages = [...saved.taskRefs.map((stage) => stage.planTaskRef), undefined];
-  for (const form of correctionOfRecordRef ? [correctionOfRecordRef] : ["new", "complete"]) {
-    for (const planTaskRef of stages) {
-      const key = draftKey({ actorScope, wxContactId, customerId, planTaskRef, form });
-      await inTurn(key, async () => {
-        const draft = await storedAt(key);
-        if (draft?.content.trim() === saved.content && draft.contactTime === saved.contactTime) {
-          await deviceStorage.removeItem(key);
-        }
-      });
-    }
+  const start = keyStart({ actorScope, wxContactId, customerId });
+  for (const key of await deviceStorage.getAllKeys()) {
+    if (!key.startsWith(start)) continue;
+    await inTurn(key, async () => {
+      const draft = await storedAt(key);
+      if (draft?.content.trim() === saved.content && draft.contactTime === saved.contactTime) {
+        await deviceStorage.removeItem(key);
+      }
+    });
   }
 }
 

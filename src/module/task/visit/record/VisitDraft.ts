@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { inTurn } from "@/core/async/inTurn";
 import type { ActivityDraft } from "../activityDraft";
 import type { PurchaseFollowupNode } from "../purchaseFollowup";
-import { readDraft, removeDraft, writeDraft } from "../storedDrafts";
+import { readDraft, writeDraft } from "../storedDrafts";
 import { type DraftEdit, involveOnly } from "./draftEdits";
 import {
   dueActivityRefs,
@@ -90,11 +90,6 @@ export class VisitDraft {
   async store(): Promise<void> {
     const { key } = this;
     if (key) await inTurn(`${key} typed`, () => this.writeNewest(key));
-  }
-
-  async remove(): Promise<void> {
-    this.unstored = undefined;
-    if (this.key) await removeDraft(this.key);
   }
 
   /** A write that fails is made up for by the next change, the save or the closing. */

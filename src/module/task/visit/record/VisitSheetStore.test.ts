@@ -6,6 +6,7 @@ import { currentLogin } from "@/session/currentLogin";
 import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
 import { DAY } from "../../../../../server/businessTime";
+import { removeTask } from "../../../../../server/world/tasks";
 import { stagesOf } from "../../../../../server/world/visitCards";
 import { changeStage } from "../../../../../server/world/visits";
 import { PLAN_SERVICE } from "../../planApi";
@@ -84,10 +85,17 @@ describe("drafts", () => {
     expect((await open()).draft.values.content).toBe("写了一半");
   });
 
-  it("stays open with the input when the draft can't be stored", async () => {
-    const { write, opener } = await visitDesk();
-    const full = vi.spyOn(deviceStorage, "setItem").mockRejectedValue(new Error("full"));
+  it("neither sends nor closes a form whose draft can't be stored", async () => {
+    const { write, opener, records } = await visitDesk();
+    const store = deviceStorage.setItem;
+    const full = vi.spyOn(deviceStorage, "setItem").mockImplementation(async (key, text) => {
+      if (key.includes("draft")) throw new Error("存储空间不足");
+      return store(key, text);
+    });
     const sheet = await write("写了一半");
+    await sheet.save();
+    expect(sheet.message).toBe("存储空间不足");
+    expect(records()).toEqual([]);
     await sheet.close();
     expect(sheet.message).toBe("草稿暂未保存，请稍后重试关闭，输入内容仍保留");
     expect(opener.onClose).not.toHaveBeenCalled();
@@ -113,6 +121,17 @@ describe("drafts", () => {
       expect(drafts()).toEqual(["另一次回访"]);
     },
   );
+
+  it("drops the draft of a saved visit whose stage the server no longer lists", async () => {
+    const { server, task, open, write, fault } = await visitDesk();
+    removeTask(server.world, task);
+    const sheet = await write("电话聊过了");
+    fault("activity/save", { cut: "after" });
+    await sheet.save();
+    await sheet.close();
+    await (await open()).close();
+    expect((await open()).draft.values.content).toBe("");
+  });
 });
 
 describe("a refusal", () => {
@@ -138,7 +157,7 @@ describe("a refusal", () => {
     },
   );
 
-  it("from another form involves the card's own stage, so that its draft goes once saved", async () => {
+  it("from another form involves the card's own stage, and leaves no draft in either", async () => {
     const { open, write, fault, outdate, records, first, second } = await visitDesk();
     const elsewhere = await write("电话聊过了", CUSTOMER_LEVEL);
     elsewhere.selectNode(second);

@@ -60,8 +60,6 @@ export class VisitSheetStore {
   /** As the server has confirmed them. */
   private customer: VisitCustomer | undefined;
   private correction;
-  /** The visit that this form has sent, as against one that it only found in the journal. */
-  private sentRecordRef: string | undefined;
   /** Also while the visit's follow-up is still open. */
   private savedVisit: PlanReceipt | undefined;
 
@@ -82,7 +80,6 @@ export class VisitSheetStore {
         session: false,
         customer: false,
         correction: false,
-        sentRecordRef: false,
         savedVisit: false,
       },
       { autoBind: true },
@@ -189,11 +186,10 @@ export class VisitSheetStore {
     }
     const { payload, followup } = request;
     await this.write("保存结果待确认，请查询结果", async (session) => {
-      // The stored draft must be this very visit, or nobody could tell later that it was saved.
-      await this.draft.store().catch(() => {});
-      this.sentRecordRef = payload.recordRef;
       const action = this.correction ? "activity/correct" : "activity/save";
       try {
+        // The stored draft must be this very visit, or nobody could tell later that it was saved.
+        await this.draft.store();
         const result = await session.store.visits.writePurchaseActivity(action, payload, followup);
         await this.handleFlowResult(session, result, payload);
       } catch (error) {
@@ -236,9 +232,7 @@ export class VisitSheetStore {
     if (this.running || !this.isOpen) return;
     this.running = "close";
     try {
-      if (this.phase.name !== "awaiting" && this.isCurrent()) {
-        await (this.isOwnVisitSaved() ? this.draft.remove() : this.draft.store());
-      }
+      if (this.phase.name !== "awaiting" && this.isCurrent()) await this.draft.store();
       this.leave();
     } catch {
       this.tell("草稿暂未保存，请稍后重试关闭，输入内容仍保留");
@@ -254,10 +248,6 @@ export class VisitSheetStore {
 
   private isCurrent(): boolean {
     return this.isOpen && isPresentIdentity(this.identity);
-  }
-
-  private isOwnVisitSaved(): boolean {
-    return !!this.savedVisit && this.savedVisit.recordRef === this.sentRecordRef;
   }
 
   /** One at a time, and the sheet can't be closed meanwhile. */
@@ -282,7 +272,7 @@ export class VisitSheetStore {
     demandIdentity(session.current());
     const { visits } = session.store;
     if (flowId && activityReceipt?.receiptStatus === "COMMITTED") {
-      await this.noteSaved(activityReceipt);
+      this.savedVisit = activityReceipt;
       if (status === "COMMITTED") await visits.acknowledgePurchaseFlow(flowId);
     }
     if (status === "COMMITTED" || status === "REJECTED") {
@@ -325,8 +315,6 @@ export class VisitSheetStore {
     if (!receipt) throw new Error("保存结果待确认，请重试查询");
     if (receipt.receiptStatus !== "COMMITTED") return this.takeRefusal(session, receipt, payload);
 
-    await this.noteSaved(receipt);
-    demandIdentity(session.current());
     this.showSaved(receipt);
     const isCompleted = (ref: string) =>
       receipt.taskResults?.some(
@@ -395,16 +383,6 @@ export class VisitSheetStore {
     this.enter({ name: "awaiting", operation }, message);
   }
 
-  /**
-   * Settling has removed every draft that equals the visit. This form's own can be an older state
-   * of it, when its last write failed; any other one under this key is unsaved work, and stays.
-   */
-  private async noteSaved(receipt: PlanReceipt): Promise<void> {
-    if (this.savedVisit) return;
-    this.savedVisit = receipt;
-    if (this.isOwnVisitSaved()) await this.draft.remove().catch(() => {});
-  }
-
   private showSaved(receipt: PlanReceipt): void {
     this.savedVisit = receipt;
     this.enter({ name: "saved", receipt }, "");
@@ -430,5 +408,4 @@ export class VisitSheetStore {
   }
 }
 
-type Unobserved =
-  "opener" | "identity" | "session" | "customer" | "correction" | "sentRecordRef" | "savedVisit";
+type Unobserved = "opener" | "identity" | "session" | "customer" | "correction" | "savedVisit";

@@ -139,8 +139,7 @@ function involvedAmong(
 ): string[] {
   if (modeOf(form) === "completion") return refsOf(form.nodes);
   if (isCustomerLevel(form) && !hasChosen) return dueActivityRefs(stages, draft.contactTime);
-  // A refused save from another form may lack the card's own stage. That one can't be ticked, and
-  // once the visit is saved this form's draft is found by it.
+  // A refused save from another form may lack the card's own stage, and that one can't be ticked.
   const own = form.correction ? [] : refsOf(form.nodes.slice(0, 1));
   const wanted = [...new Set(form.correction || hasChosen ? [...own, ...draft.involved] : own)];
   return wanted.filter((ref) => refsOf(stages).includes(ref));
