@@ -18,7 +18,7 @@ export type Correction = WrittenVisit & CorrectedRecord;
 /** A save of this customer that hasn't reached the server, as far as anybody knows. */
 export interface PendingVisit {
   operation: VisitEntry;
-  customerId: string;
+  customerId: string | undefined;
   nodes: PurchaseFollowupNode[];
   correction?: Correction;
 }
@@ -28,7 +28,7 @@ interface DecidedVisit {
   receipt: PlanReceipt;
 }
 
-interface PendingVisits {
+export interface PendingVisits {
   entries: PendingVisit[];
   /** Saves of this customer about which nothing could be found out. */
   unverifiedCount: number;

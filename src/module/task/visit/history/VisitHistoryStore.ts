@@ -9,7 +9,11 @@ import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanReceipt } from "../../planReceipt";
 import type { PurchaseActivityRecord } from "../../visitRecord";
 import { purchaseActivityList, type VisitRecordFilters } from "../../visitRecordApi";
-import { type PendingVisit, pendingPurchaseActivities } from "../pendingPurchaseActivities";
+import {
+  type PendingVisit,
+  type PendingVisits,
+  pendingPurchaseActivities,
+} from "../pendingPurchaseActivities";
 import {
   createPurchaseSession,
   type PurchaseSession,
@@ -257,8 +261,16 @@ export class VisitHistoryStore {
     if (anySaved) await this.loadRecords(1);
   }
 
-  private async findPending() {
+  /**
+   * While a visit's follow-up is open, the journal takes no other visit of the customer. Taken for a
+   * visit alone it would be settled here, and its follow-up never be sent.
+   */
+  private async findPending(): Promise<PendingVisits> {
     this.session ??= await createPurchaseSession(this.identity, () => this.isOpen);
-    return pendingPurchaseActivities(this.session, this.subject);
+    const flow = await this.session.store.visits.pendingPurchaseFlow(this.subject);
+    if (!flow) return pendingPurchaseActivities(this.session, this.subject);
+    const { customerId } = flow.activity.payload;
+    const visit = { operation: flow.activity, customerId, nodes: [] };
+    return { entries: [visit], unverifiedCount: 0, receipts: [] };
   }
 }
