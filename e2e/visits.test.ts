@@ -154,6 +154,68 @@ test("after a lost answer the history finds out what happened, also after a rest
   expect(records()).toHaveLength(1);
 });
 
+test("a visit whose follow-up is open waits in the history until that is sent", async ({
+  server,
+  phone,
+  page,
+}) => {
+  const { newcomer, firstCare } = visitDay(server);
+  await phone.startApp();
+  await writeVisit(page, "货收到了");
+  await arrangeFollowup(page);
+  const cut = server.fault(SAVE, { cut: "after", lasting: true });
+  await button(page, "保存记录与后续").click();
+  await expect(button(page, "查询上次保存结果")).toBeEnabled();
+  await button(page, "关闭记录回访").click();
+  cut.end();
+
+  await phone.openRoute("WxFriendDetailScreen", { wxContactId: newcomer.wxContactId });
+  await button(page, "消费回访记录").click();
+  await expect(page.getByTestId("purchase-record")).toContainText("货收到了");
+  await button(page, /上次保存结果待确认/).click();
+  await button(page, "查询上次保存结果").click();
+  await expect(button(page, "已定位刚保存的记录 · 查看全部记录")).toBeVisible();
+  await expect(button(page, /上次保存结果待确认/)).toBeHidden();
+  expect(firstCare.effects).toEqual(["visit", "complete", "followup"]);
+});
+
+test("a card's lost follow-up is settled in the sheet that it stands in the way of", async ({
+  server,
+  phone,
+  page,
+}) => {
+  const { firstCare } = visitDay(server);
+  changePlan(server.world, PHONES.first, { defaultView: "NEW" });
+  await phone.startApp();
+  const later = page.getByTestId(/^plan-followup-/).first();
+  await later.click();
+  await page.getByRole("radio", { name: "约好再联系" }).click();
+  await page.getByRole("radio", { name: /^明天/ }).click();
+  const cut = server.fault(`${PLAN}/followup/save`, { cut: "before", lasting: true });
+  await button(page, "保存跟进").click();
+  await expect(button(page, "核实/重试上次操作")).toBeEnabled();
+  await button(page, "关闭跟进表单").click();
+  cut.end();
+
+  await card(page, "首次关怀").getByTestId("purchase-complete").click();
+  const completion = sheet(page, "标记完成");
+  await button(page, "确认完成").click();
+  await expect(message(page)).toContainText("请点击“核实/重试上次操作”");
+  await button(completion, "核实/重试上次操作").click();
+  await expect(message(page)).toContainText("上次操作已核实成功");
+  await button(page, "关闭标记完成").click();
+  await page.getByRole("tab", { name: /^往期跟踪/ }).click();
+  await later.click();
+  await expect(button(page, "保存跟进")).toBeEnabled();
+  await expect(button(page, "核实/重试上次操作")).toBeHidden();
+  await button(page, "关闭跟进表单").click();
+
+  await card(page, "首次关怀").getByTestId("purchase-complete").click();
+  await button(page, "确认完成").click();
+  await expect(completion).toBeHidden();
+  expect(firstCare.effects).toEqual(["followup", "visit", "complete"]);
+});
+
 test("a draft's follow-up can be switched off after its stage has gone", async ({
   server,
   phone,

@@ -39,7 +39,11 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   }, [screen, isActive]);
   useEffect(() => screen.arrears.follow(isActive), [screen, isActive]);
   useActivitySaved(
-    useCallback(() => screen.store.refresh(), [screen]),
+    useCallback(() => {
+      screen.store.refresh();
+      // The sheet may have settled a write that a card here still shows as open.
+      screen.store.syncPendingPlans().catch(() => {});
+    }, [screen]),
     isActive,
   );
   useFocusEffect(

@@ -23,6 +23,7 @@ export function CardSheet({ kind, task, followup }: OpenCardSheet) {
       customerName={nickname}
       nodes={followup.nodes}
       onSaved={cardSheets.reportSaved}
+      onTaskChanged={cardSheets.reportSaved}
       onClose={cardSheets.close}
     />
   );

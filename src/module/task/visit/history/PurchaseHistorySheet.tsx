@@ -35,6 +35,7 @@ export const PurchaseHistorySheet = observer((props: HistorySubject & HistoryOpe
       <PurchaseActivitySheet
         {...inner.form}
         onSaved={store.locateSaved}
+        onTaskChanged={store.noteSaved}
         onFollowup={store.followProblemOfSaved}
         onClose={store.closeInner}
       />

@@ -3,6 +3,7 @@ import type { Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { PendingPlanAction } from "../../plan/PendingPlanAction";
 import { clean } from "../blockTexts";
 import type { PurchaseFollowupNode } from "../purchaseFollowup";
 import { purchaseStyles } from "../purchaseStyles";
@@ -18,7 +19,7 @@ interface PurchaseActivityFormProps {
 }
 
 export const PurchaseActivityForm = observer(({ store, contentRef }: PurchaseActivityFormProps) => {
-  const { form, mode, draft, editable, currentStage } = store;
+  const { form, mode, draft, editable, currentStage, openAction } = store;
   const isUnreached = draft.values.contactResult === "NOT_REACHED";
   const spokenLabel = isUnreached ? "联系情况（必填）" : "实际沟通内容（必填）";
   const contentLabel = mode === "completion" ? "完成确认记录（可补充实际沟通）" : spokenLabel;
@@ -36,6 +37,13 @@ export const PurchaseActivityForm = observer(({ store, contentRef }: PurchaseAct
               确认已完成本卡回访，将保存手动确认记录并更新待办；可修改实际联系渠道、时间和内容。
             </Text>
           )
+        )}
+        {openAction && (
+          <PendingPlanAction
+            operation={openAction}
+            busy={store.busy}
+            onRetry={store.retryOpenAction}
+          />
         )}
         {currentStage && <CurrentStage stage={currentStage} />}
       </View>

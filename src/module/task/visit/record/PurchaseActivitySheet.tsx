@@ -30,8 +30,9 @@ const QUERY_LABELS = {
 
 /** Records a visit, confirms a card's stages by hand, or corrects a record. It reads its props once. */
 export const PurchaseActivitySheet = observer((props: PurchaseActivitySheetProps) => {
-  const { nodes = [], onClose, onSaved, onFollowup, ...form } = props;
-  const store = useOwned(() => new VisitSheetStore({ ...form, nodes }, { onClose, onSaved }));
+  const { nodes = [], onClose, onSaved, onTaskChanged, onFollowup, ...form } = props;
+  const opener = { onClose, onSaved, onTaskChanged };
+  const store = useOwned(() => new VisitSheetStore({ ...form, nodes }, opener));
   useEffect(() => void store.open(), [store]);
 
   const content = useRef<TextInputHandle>(null);

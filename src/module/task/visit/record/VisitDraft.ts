@@ -50,7 +50,10 @@ export class VisitDraft {
 
   /** The employee's change. */
   edit(change: DraftEdit): void {
-    if (change.involved) this.stageFollowsTime = false;
+    if (change.involved) {
+      this.hasChosen = true;
+      this.stageFollowsTime = false;
+    }
     this.values = { ...this.values, ...change };
     if (change.contactTime && this.stageFollowsTime) {
       const due = dueActivityRefs(this.stages, change.contactTime);

@@ -11,6 +11,7 @@ import { stagesOf } from "../../../../../server/world/visitCards";
 import { changeStage } from "../../../../../server/world/visits";
 import { PLAN_SERVICE } from "../../planApi";
 import { requirementKey } from "../activityDraft";
+import { ProblemFollowupStore } from "../history/ProblemFollowupStore";
 import { VisitHistoryStore } from "../history/VisitHistoryStore";
 import { VisitSheetStore } from "./VisitSheetStore";
 import { refsOf, type VisitForm } from "./visitForm";
@@ -37,7 +38,7 @@ async function visitDesk() {
   const server = await startLocalApp();
   const purchase = addPurchase(server);
   const { card, task } = purchase;
-  const opener = { onSaved: vi.fn(), onClose: vi.fn() };
+  const opener = { onSaved: vi.fn(), onClose: vi.fn(), onTaskChanged: vi.fn() };
   async function open(form: Partial<VisitForm> = {}) {
     const sheet = new VisitSheetStore({ ...card, ...form }, opener);
     await sheet.open();
@@ -245,6 +246,31 @@ describe("a follow-up after its visit", () => {
     expect(task.effects.filter((one) => one === "followup")).toHaveLength(1);
   });
 });
+
+it.each([
+  ["before", "retryOpenAction", "上次操作已核实成功；本次填写内容尚未保存，请重新确认"],
+  ["after", "save", "此前操作已核实，本次回访尚未保存，请重新确认"],
+] as const)(
+  "settles its stage's open follow-up, cut %s, by %s, and keeps what was typed",
+  async (cut, press, verdict) => {
+    const { write, fault, outdate, records, task, opener, first, second } = await visitDesk();
+    const plan = new ProblemFollowupStore(first);
+    await plan.open();
+    fault("followup/save", { cut });
+    await plan.save({ waitingType: "APPOINTMENT", nextCheckAt: "2099-01-01T00:00:00.000+08:00" });
+
+    const sheet = await write("货收到了");
+    sheet.selectNode(second);
+    expect(sheet.openAction?.action).toBe("followup/save");
+    outdate();
+    await sheet[press]();
+    expect(sheet).toMatchObject({ openAction: undefined, message: verdict });
+    expect(opener.onTaskChanged).toHaveBeenCalledOnce();
+    await sheet.save();
+    expect(records().map(({ links }) => links.length)).toEqual([2]);
+    expect(task.effects).toEqual(["followup", "visit", "complete"]);
+  },
+);
 
 it("lets the stage of a customer's record follow its time until the employee chooses", async () => {
   const { open, first, second } = await visitDesk();

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { failureText } from "@/core/reading/failureText";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
+import type { PlanActionEntry } from "../../planEntry";
 import type { PlanReceipt } from "../../planReceipt";
 import { restoreActivityDraft } from "../activityDraft";
 import {
@@ -41,6 +42,8 @@ export interface VisitOpener {
   onClose(): void;
   /** At most once, just before `onClose`. */
   onSaved?(receipt: PlanReceipt): void;
+  /** An earlier action on one of the stages has been settled here. */
+  onTaskChanged?(): void;
 }
 
 /**
@@ -107,6 +110,15 @@ export class VisitSheetStore {
     return this.hasRefusedFollowup ? !this.busy && this.isCurrent() : this.editable;
   }
 
+  /** An action on one of the visit's stages whose outcome is open. No visit is sent before that. */
+  get openAction(): PlanActionEntry | undefined {
+    if (this.phase.name !== "editing") return undefined;
+    const { involved } = this.draft.values;
+    return this.session?.store.pendingPlanOperations.find(
+      ({ payload }) => !!payload.planTaskRef && involved.includes(payload.planTaskRef),
+    );
+  }
+
   /** The stage that this visit is about in the first place. */
   get currentStage() {
     const ref =
@@ -149,6 +161,7 @@ export class VisitSheetStore {
       const session = await createPurchaseSession(this.identity, () => this.isOpen);
       this.session = session;
       const earlier = await findEarlierSave(session, this.form);
+      await session.store.syncPendingPlans();
       demandIdentity(session.current());
       if (earlier.customer) this.confirmCustomer(session, earlier.customer);
       switch (earlier.kind) {
@@ -174,6 +187,16 @@ export class VisitSheetStore {
     }
   }
 
+  async retryOpenAction(): Promise<void> {
+    const { openAction } = this;
+    if (!openAction) return;
+    await this.write("上次操作结果仍待确认，请重试查询", async (session) => {
+      await session.store.resumePlan(openAction);
+      this.tell(session.store.feedback);
+      await this.catchUp(session);
+    });
+  }
+
   async save(): Promise<void> {
     if (!this.editable || this.running) return;
     let request: VisitRequest;
@@ -185,6 +208,7 @@ export class VisitSheetStore {
       return;
     }
     const { payload, followup } = request;
+    const { openAction } = this;
     await this.write("保存结果待确认，请查询结果", async (session) => {
       const action = this.correction ? "activity/correct" : "activity/save";
       try {
@@ -194,6 +218,7 @@ export class VisitSheetStore {
         await this.handleFlowResult(session, result, payload);
       } catch (error) {
         await this.recover(session, failureText(error, "保存结果待确认，请查询结果"));
+        if (openAction) await this.catchUp(session);
       }
     });
   }
@@ -335,16 +360,29 @@ export class VisitSheetStore {
     const message = rejectedActivityMessage(reasonCode);
     this.enter({ name: "locked" }, message);
     try {
-      const customer = await readCustomerStages(this.identity, {
-        ...(this.customer ?? this.form),
-        manualCompletion: this.mode === "completion",
-      });
-      demandIdentity(session.current());
+      const customer = await this.readStages(session);
       this.confirmCustomer(session, customer);
       await this.beginEditing(session, customer, message, payload);
     } catch {
       // The form stays locked under the refusal's text, and its draft stays stored.
     }
+  }
+
+  /** An action that was open has changed its task; should this fail, the next save is refused. */
+  private async catchUp(session: PurchaseSession): Promise<void> {
+    if (this.phase.name !== "editing" || this.openAction) return;
+    this.opener.onTaskChanged?.();
+    const customer = await this.readStages(session).catch(() => undefined);
+    if (customer) this.draft.fitTo(stagesOfForm(this.form, customer.nodes));
+  }
+
+  private async readStages(session: PurchaseSession): Promise<CustomerStages> {
+    const customer = await readCustomerStages(this.identity, {
+      ...(this.customer ?? this.form),
+      manualCompletion: this.mode === "completion",
+    });
+    demandIdentity(session.current());
+    return customer;
   }
 
   /** With the content of a refused save, if that was this form's kind, else with the stored draft. */
