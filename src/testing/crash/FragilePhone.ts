@@ -33,7 +33,8 @@ export class FragilePhone {
 
   private offline = false;
   private slow: (() => void)[] = [];
-  private late: Incoming[] = [];
+  /** On their way until the server gives no receipt, or until their path is called again. */
+  private late: { request: Incoming; until: string }[] = [];
   private logIn = () => {};
 
   constructor(
@@ -91,8 +92,10 @@ export class FragilePhone {
     return this.slow.length > 0;
   }
 
-  async deliverLateRequests(): Promise<void> {
-    for (const request of this.late.splice(0)) await this.server.answer(request);
+  async deliverLateRequests(until?: string): Promise<void> {
+    const due = this.late.filter((one) => !until || one.until === until);
+    this.late = this.late.filter((one) => !due.includes(one));
+    for (const { request } of due) await this.server.answer(request);
   }
 
   private carry(app: { dead: boolean }, request: Incoming) {
@@ -104,13 +107,18 @@ export class FragilePhone {
     return this.wait(app, "request", logged.path, async (mishap) => {
       leave();
       if (mishap === "request arrives late" || mishap === "dies with the request on its way") {
-        this.late.push(request);
+        this.late.push({ request, until: NO_RECEIPT });
+        this.offline = true;
+      }
+      if (mishap === "request meets its resend") {
+        this.late.push({ request, until: logged.path });
         this.offline = true;
       }
       if (mishap === "request is lost") this.offline = true;
       if (this.offline) return undefined;
+      await this.deliverLateRequests(logged.path);
       const reply = await this.server.answer(request);
-      if (String(reply?.body).includes(NO_RECEIPT)) await this.deliverLateRequests();
+      if (String(reply?.body).includes(NO_RECEIPT)) await this.deliverLateRequests(NO_RECEIPT);
       if (mishap === "answer is lost") this.offline = true;
       return mishap === "answer is lost" || mishap === "answer is lost once" ? undefined : reply;
     });

@@ -56,6 +56,7 @@ it("a sound write passes every mishap and random histories", { timeout: 120_000 
 it.each([
   ["new key each time", "dies after"],
   ["new key each time", "request arrives late"],
+  ["new key each time", "request meets its resend"],
   ["recorded after sending", "answer is lost"],
   ["recorded after sending", "write fails"],
 ] as const)("finds the second effect: %s, %s", { timeout: 60_000 }, async (flaw, mishap) => {

@@ -13,6 +13,8 @@ const MISHAPS = {
   /** The request reaches the server after its receipt was asked for in vain, or at the very end. */
   "dies with the request on its way": ["request"],
   "request arrives late": ["request"],
+  /** It is on its way for longer, and arrives just before it is sent again. */
+  "request meets its resend": ["request"],
   "request is lost": ["request"],
   "answer is lost": ["request"],
   /** The network is back at once, so the client's own repetition gets through. */

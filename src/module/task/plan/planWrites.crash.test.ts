@@ -179,19 +179,25 @@ async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
   }
 }
 
-function check(_tab: Tab, { notes, phone }: Run<Tasks>): void {
+function check(_tab: Tab, { notes, phone, server }: Run<Tasks>): void {
   for (const [name, task] of Object.entries(notes)) {
     expect(task.effects, `${name} is a dead end`).toContain("complete");
     expect(task.effects, `${name} has an effect twice`).toEqual([...new Set(task.effects)]);
 
+    const keyOf = ({ body }: { body: unknown }) =>
+      isFields(body) && body.planTaskRef === taskRefOf(task) ? String(body.idempotencyKey) : "";
+    const arrived = server.requests.map(keyOf);
     const earlierKeys = new Set<string>();
-    for (const { body, stored, staffId } of phone.sent) {
-      if (!isFields(body) || body.planTaskRef !== taskRefOf(task)) continue;
-      const key = String(body.idempotencyKey);
+    for (const request of phone.sent) {
+      const key = keyOf(request);
+      if (!key) continue;
+      const { stored, staffId } = request;
       expect(staffId, "sent under another login").toBe(phone.employee);
       expect(earlierKeys.has(key) || stored.includes(key), "sent unrecorded").toBe(true);
-      const stillOpen = [...earlierKeys].filter((other) => other !== key && stored.includes(other));
+      const others = [...earlierKeys].filter((other) => other !== key);
+      const stillOpen = others.filter((other) => stored.includes(other));
       expect(stillOpen, "a second key beside an open one").toEqual([]);
+      expect(arrived, "a key given up that never arrived").toEqual(expect.arrayContaining(others));
       earlierKeys.add(key);
     }
   }
