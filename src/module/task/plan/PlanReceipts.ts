@@ -96,7 +96,9 @@ export class PlanReceipts {
 
 function stillOpen({ action }: PlanActionEntry): TaskPlanError {
   const outcome = action === "complete" ? "上次标记完成的结果" : "上次操作结果";
-  const message = `${outcome}仍待确认，请点击“核实/重试上次操作”；本次填写内容已保留`;
+  const message = isActivityAction(action)
+    ? "该任务有待确认的回访记录，请先在回访中核实原操作"
+    : `${outcome}仍待确认，请点击“核实/重试上次操作”；本次填写内容已保留`;
   return new TaskPlanError("PENDING_OPERATION", message);
 }
 

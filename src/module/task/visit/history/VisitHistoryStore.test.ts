@@ -151,6 +151,14 @@ it("takes stages that are at hand, unless they are another customer's", async ()
   expect(server.requests.filter(({ path }) => path.endsWith("activity/context"))).toEqual([]);
 });
 
+it("tells where an open visit is settled that stands in a problem's way", async () => {
+  const { nodes } = await leavePending();
+  const problem = new ProblemFollowupStore(nodes[0]?.planTaskRef ?? "");
+  await problem.open();
+  await problem.save({ waitingType: "APPOINTMENT", nextCheckAt: "2099-01-01T00:00:00.000+08:00" });
+  expect(problem.ready?.plan.feedback).toBe("该任务有待确认的回访记录，请先在回访中核实原操作");
+});
+
 it("offers a problem's lost follow-up again when its sheet is reopened", async () => {
   const server = await startLocalApp();
   const { card, task } = addPurchase(server);
