@@ -107,6 +107,8 @@ export class PlanScreenStore {
 
   openSheet(item: PlanItem, mode: SheetMode): void {
     this.store.clearFeedback();
+    // A visit's sheet, which has a store of its own, may have settled what is still open here.
+    this.store.syncPendingPlans().catch(() => {});
     this.showSheet({ item, mode });
   }
 

@@ -39,11 +39,7 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   }, [screen, isActive]);
   useEffect(() => screen.arrears.follow(isActive), [screen, isActive]);
   useActivitySaved(
-    useCallback(() => {
-      screen.store.refresh();
-      // The sheet may have settled a write that a card here still shows as open.
-      screen.store.syncPendingPlans().catch(() => {});
-    }, [screen]),
+    useCallback(() => screen.store.refresh(), [screen]),
     isActive,
   );
   useFocusEffect(
