@@ -101,6 +101,10 @@ class Visitor {
 
   /** Presses what is on offer until the visit is down, and then records the customer's next one. */
   async finish(): Promise<void> {
+    const awaitsFollowup = [...this.storage].some(
+      ([key, text]) => key.includes("purchase-followup-flow") && text !== "[]",
+    );
+    if (awaitsFollowup) expect((await this.openHistory())?.pending).toHaveLength(1);
     for (const open of [this.begin, this.openFromHistory, this.begin]) {
       await open.call(this);
       await this.query();
