@@ -18,9 +18,10 @@ function listOf(kind: Kind, filter: GroupCustomerFilter, needs: Partial<ListNeed
   return list;
 }
 
-/** A server with so many contacts in the asked tab; `ids` can be changed. */
+/** A server with so many contacts in the asked tab, and 90 in both; `ids` can be changed. */
 function serverWith(count: number, kind: Kind) {
   const ids = Array.from({ length: count }, (_, n) => n + 1);
+  const countIn = (tab: string, asked: string) => (tab === asked ? ids.length : 90 - ids.length);
   const request = async ({ pageIndex, filter }: CustomersListRequest) => ({
     code: 0,
     data: {
@@ -32,8 +33,8 @@ function serverWith(count: number, kind: Kind) {
         bound: filter === "bound",
         boundCustomerCount: 2,
       })),
-      boundCount: 7,
-      unboundCount: 9,
+      boundCount: countIn("bound", filter),
+      unboundCount: countIn("unbound", filter),
     },
   });
   return { ids, request };
@@ -46,26 +47,40 @@ const page = (ids: number[], total: number) => ({
 });
 
 describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
-  it("gives every contact exactly once, whatever was bound or unbound between its pages", () =>
+  it("gives and counts every contact once, whenever the answer to its bind comes", () =>
     fc.assert(
       fc.asyncProperty(
         fc.constantFrom<GroupCustomerFilter>("bound", "unbound"),
         fc.integer({ min: 0, max: 70 }),
-        fc.array(fc.oneof(fc.constant("page" as const), fc.nat(69)), {
+        fc.array(fc.oneof(fc.constantFrom("page", "pull", "answer"), fc.nat(69)), {
           maxLength: 40,
           size: "max",
         }),
         async (filter, count, steps) => {
           const { ids, request } = serverWith(count, kind);
           const list = listOf(kind, filter, { request });
+          const unanswered: number[] = [];
+          const answer = async () => {
+            const left = unanswered.shift();
+            if (left && !list.applyBindChange(left, filter !== "bound")) await list.refresh();
+          };
           await list.refresh();
           for (const step of steps) {
-            const [left] = step === "page" ? [] : ids.splice(step % ids.length, 1);
-            if (!left) await list.loadMore();
-            else if (!list.applyBindChange(String(left), filter !== "bound")) await list.refresh();
+            if (step === "page") await list.loadMore();
+            else if (step === "pull") await list.refresh();
+            else if (step === "answer") await answer();
+            else unanswered.push(...ids.splice(Number(step) % ids.length, 1));
           }
+          while (unanswered.length > 0) await answer();
           for (let pages = 0; pages < 6 && list.offersMore; pages += 1) await list.loadMore();
-          expect([idsOf(list), list.offersMore]).toEqual([ids, false]);
+          expect([idsOf(list), list.offersMore, list.total]).toEqual([ids, false, ids.length]);
+          if (list instanceof MyCustomersStore) {
+            const { boundCount, unboundCount } = list;
+            const counts = [ids.length, 90 - ids.length];
+            expect([boundCount, unboundCount]).toEqual(
+              filter === "bound" ? counts : counts.reverse(),
+            );
+          }
         },
       ),
     ));
@@ -155,6 +170,6 @@ it("in the demo, what was bound there changes its tab and the counts", async () 
   const groups = listOf("groups", "bound", { demo, ...serverWith(0, "groups") });
   await Promise.all([friends.refresh(), groups.refresh()]);
   expect(idsOf(friends)).toEqual([2, 3]);
-  expect(friends).toMatchObject({ boundCount: 8, unboundCount: 8 });
+  expect(friends).toMatchObject({ boundCount: 88, unboundCount: 2 });
   expect([groups.total, groups.listData[0]?.name]).toEqual([1, "新款群"]);
 });

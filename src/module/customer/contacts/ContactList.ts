@@ -35,6 +35,8 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   appliedSearchKeyword = "";
   sort: ContactSort = "lastContactDesc";
   protected abstract readonly contactType: ContactType;
+  /** A contact left the server's list between the pages that are held, and nobody has said which. */
+  private hasUnknownLeaver = false;
 
   constructor(
     public currentFilter: CustomerFilter,
@@ -80,21 +82,29 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   applyBindChange(wxContactId: Id | undefined, bound: boolean): boolean {
     if (isIdentityFilter(this.currentFilter)) return true;
     // An answer that is on its way may be from before the change or from after it.
-    if (!wxContactId || this.isBusy || !this.isAnswered) return false;
+    if (!wxContactId || this.isBusy || !this.isAnswered || this.hasUnknownLeaver) return false;
     const key = String(wxContactId);
     const held = this.datas.get(key);
     if (bound === (this.currentFilter === "bound")) {
       if (held) this.datas.set(key, { ...held, boundCustomerCount: undefined });
       return held !== undefined;
     }
-    // It may have had another customer before: then it never counted as unbound.
-    if (bound && !held) return false;
-    this.countLeaver(this.remove(key), bound);
+    // The counts may be from after the change, or it had another customer and never changed its tab.
+    if (!held) return false;
+    this.remove(key);
+    this.countLeaver(bound);
     return this.datas.size > 0 || this.snapshotTotal === 0;
   }
 
   /** A contact has gone over to the other tab. */
-  protected abstract countLeaver(wasHeld: boolean, bound: boolean): void;
+  protected countLeaver(_bound: boolean): void {
+    this.snapshotTotal = Math.max(0, this.snapshotTotal - 1);
+  }
+
+  protected override takePage(page: ContactPage, replace: boolean): void {
+    this.hasUnknownLeaver = !replace && (this.hasUnknownLeaver || page.total < this.snapshotTotal);
+    super.takePage(page, replace);
+  }
 
   protected buildParams(pageIndex: number): CustomersListRequest {
     const { identityLabel, appliedSearchKeyword: searchKeyword } = this;

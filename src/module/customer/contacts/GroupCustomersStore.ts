@@ -27,8 +27,4 @@ export class GroupCustomersStore extends ContactList {
     const total = moved === undefined ? page.total : Math.max(rows.length, page.total + moved);
     super.takePage({ ...page, rows, total }, replace);
   }
-
-  protected countLeaver(): void {
-    this.snapshotTotal = Math.max(0, this.snapshotTotal - 1);
-  }
 }

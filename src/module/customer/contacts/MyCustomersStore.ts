@@ -87,8 +87,8 @@ export class MyCustomersStore extends ContactList {
     this.lastFetchTime = this.needs.now();
   }
 
-  protected countLeaver(wasHeld: boolean, bound: boolean): void {
-    if (wasHeld) this.snapshotTotal = Math.max(0, this.snapshotTotal - 1);
+  protected override countLeaver(bound: boolean): void {
+    super.countLeaver(bound);
     const step = bound ? 1 : -1;
     this.boundCount = Math.max(0, this.boundCount + step);
     this.unboundCount = Math.max(0, this.unboundCount - step);
