@@ -13,8 +13,8 @@ import {
 import { accepted, withData } from "@/session/api/request";
 import { customerBindRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
+import { mayBeBound } from "../binding/bindConflict";
 import { EPageType } from "../enums";
-import { isAnswerLost } from "../writeOutcome";
 import type { WxContact } from "./wxContact";
 
 const ids = { id: asId, potentialUserId: asId, scSourceId: anything };
@@ -100,7 +100,7 @@ export class WxBinding {
       },
       failed: (error) => {
         toast.show(failureText(error, "绑定失败"));
-        if (isAnswerLost(error)) stamp();
+        if (mayBeBound(error)) stamp();
       },
     });
   }

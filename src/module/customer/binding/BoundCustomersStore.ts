@@ -1,16 +1,17 @@
-import { makeObservable, observableRef } from "mobx";
+import { action, makeObservable, observableRef } from "mobx";
 import { systemAlert } from "@/component/alert/AppAlert";
-import { OneWrite } from "@/core/async/oneWrite";
+import { LatestLoads } from "@/core/async/latest";
+import { OneWrite, type WriteScreen } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import type { GivenParams } from "@/core/navigation/routeTable";
-import { asId, asNumber, asRows, asText } from "@/core/reading/answer";
+import { asId, asNumber, asRows, asText, type Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { IS_DEMO } from "@/core/settings/config";
 import { unbindCustomer } from "@/session/api/bff/customers";
+import { getWxFriendDetail } from "@/session/api/bff/friends";
 import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
-import { isAnswerLost } from "../writeOutcome";
 import { type ContactParams, readContactParams } from "./contactParams";
 import type { BoundCustomerParam } from "./routes";
 
@@ -25,20 +26,20 @@ const readCustomers = asRows({
 
 /** The customers that one contact is bound to, as the friend detail handed them over. */
 export class BoundCustomersStore {
-  customers: BoundCustomerParam[];
+  customers: BoundCustomerParam[] = [];
   private readonly contact: ContactParams;
   /** Bindings that the server has counted and not listed. */
-  private readonly unlisted: number;
+  private unlisted = 0;
   private readonly write = new OneWrite();
+  private readonly reads = new LatestLoads();
 
   constructor(
     params: GivenParams<"BoundCustomersScreen"> | undefined,
     private readonly demo = IS_DEMO ? DemoOverlayStore : undefined,
   ) {
     this.contact = readContactParams(params);
-    this.customers = readCustomers(params?.boundCustomers);
-    this.unlisted = Math.max(0, (asNumber(params?.boundCount) ?? 0) - this.customers.length);
-    makeObservable(this, { customers: observableRef });
+    makeObservable<this, "show">(this, { customers: observableRef, show: action });
+    this.show(params?.boundCustomers, params?.boundCount);
   }
 
   get isUnbinding(): boolean {
@@ -54,6 +55,7 @@ export class BoundCustomersStore {
   }
 
   unbind({ customerWxBindId }: BoundCustomerParam): Promise<void> {
+    this.reads.dispose();
     return this.write.run({
       loading: true,
       send: async () => {
@@ -67,15 +69,37 @@ export class BoundCustomersStore {
         toast.success("已解绑");
         return this.customers.length === 0 && screen.stepBack();
       },
-      failed: (error) => {
+      failed: (error, screen) => {
         toast.show(failureText(error, "解绑失败"));
-        if (isAnswerLost(error)) CommonStore.setLastBindUpdateTime();
+        // Also after a refusal: a request that Android has sent twice finds the binding gone.
+        CommonStore.setLastBindUpdateTime();
+        void this.readAgain(customerWxBindId, screen);
       },
     });
   }
 
   dispose(): void {
     this.write.dispose();
+    this.reads.dispose();
+  }
+
+  private show(listed: unknown, count: unknown): void {
+    this.customers = readCustomers(listed);
+    this.unlisted = Math.max(0, (asNumber(count) ?? 0) - this.customers.length);
+  }
+
+  /** Tells what became of an unbind that has failed. */
+  private async readAgain(unbound: Id | undefined, screen: WriteScreen): Promise<void> {
+    const { wxContactId } = this.contact;
+    // The demo's server remembers no binding.
+    if (!wxContactId || this.demo) return;
+    const load = this.reads.begin();
+    const answer = await getWxFriendDetail({ wxContactId }).catch(() => undefined);
+    if (load.late || !answer?.data) return;
+    this.show(answer.data.boundCustomers, answer.data.boundCustomerCount);
+    if (this.customers.some((one) => one.customerWxBindId === unbound)) return;
+    toast.success("已解绑");
+    if (this.customers.length === 0) await screen.stepBack();
   }
 
   private announce(bound: boolean): void {

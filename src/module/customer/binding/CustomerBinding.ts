@@ -11,9 +11,9 @@ import { requestPelmar } from "@/session/api/partner";
 import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
-import { isAnswerLost, NotWritten } from "../writeOutcome";
+import { NotWritten } from "../writeOutcome";
 import type { BindStore } from "./BindStore";
-import { isBindConflictError } from "./bindConflict";
+import { isBindConflictError, mayBeBound } from "./bindConflict";
 import type { ContactParams } from "./contactParams";
 import type { CustomerSaleItem } from "./customerSale";
 
@@ -55,10 +55,10 @@ export class CustomerBinding {
       },
       failed: (error, screen) => {
         trackResult(UsageFeature.CUSTOMER_BIND, operation, false);
-        const isConflict = isBindConflictError(error);
+        const isConflict = !this.isForTestService && isBindConflictError(error);
         toast.show(isConflict ? "该客户已被绑定，列表已刷新" : failureText(error, "绑定失败"));
         if (isConflict && screen.isOnTop) this.refreshList();
-        if (isAnswerLost(error)) CommonStore.setLastBindUpdateTime();
+        if (mayBeBound(error)) CommonStore.setLastBindUpdateTime();
       },
     });
   }
@@ -67,11 +67,16 @@ export class CustomerBinding {
     this.write.dispose();
   }
 
+  /** Its refusals speak for themselves. */
+  private get isForTestService(): boolean {
+    return this.list.isPelmar && !this.list.isPelmarEmployee;
+  }
+
   /** Gives what tells the rest of the app of the new binding. */
   private async send({ id: customerId, name }: CustomerSaleItem): Promise<() => void> {
     const { wxContactId } = this.contact;
     if (!wxContactId || !customerId) throw new NotWritten("缺少绑定参数");
-    if (this.list.isPelmar && !this.list.isPelmarEmployee) {
+    if (this.isForTestService) {
       await this.bindInTestService(wxContactId, customerId);
       return () => CommonStore.setLastBindUpdateTime();
     }

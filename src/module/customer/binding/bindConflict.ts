@@ -1,4 +1,5 @@
 import { asText, isRecord } from "@/core/reading/answer";
+import { isAnswerLost } from "../writeOutcome";
 
 const CUSTOMER_TAKEN = -10;
 /** Older servers say it only in words. */
@@ -10,3 +11,10 @@ export function isBindConflictError(error: unknown): boolean {
   const words = asText(error.message || error.msg) ?? "";
   return (error.errorCode ?? error.code) === CUSTOMER_TAKEN || TAKEN_WORDS.test(words);
 }
+
+/**
+ * The failed bind may have had its effect. When a connection breaks, Android can send the request
+ * again: the second one is then refused because of the first.
+ */
+export const mayBeBound = (error: unknown): boolean =>
+  isAnswerLost(error) || isBindConflictError(error);

@@ -66,7 +66,7 @@ describe("binding", () => {
     return { refresh, binding: new CustomerBinding(readContactParams(params), list, refresh, all) };
   };
 
-  it("sends one of two presses, and a taken customer refreshes the list", async () => {
+  it("sends one of two presses; that a customer is taken may be the echo of its own bind", async () => {
     const { world, friend, newShop, wxContactId } = await withFriend();
     const [one, other] = [{ id: newShop().customerId }, { id: newShop().customerId }];
     const { binding } = bindingOf({ wxContactId });
@@ -78,6 +78,7 @@ describe("binding", () => {
     await again.binding.bind(one);
     expect(toast.current?.text).toBe("该客户已被绑定，列表已刷新");
     expect(again.refresh).toHaveBeenCalledOnce();
+    expect(stamp()).toBe("reload");
   });
 
   it.each([
@@ -125,15 +126,19 @@ describe("binding", () => {
       .mockResolvedValueOnce({ items: [{ customerId: 5 }], hasNext: true })
       .mockResolvedValueOnce({ items: [{ customerId: 6, customerName: "乙" }] })
       .mockResolvedValueOnce({ bound: false })
+      .mockRejectedValueOnce(new Error("该客户已绑定其他好友"))
       .mockResolvedValueOnce({ bound: true });
     list.setSearchKeyword("13912345678");
     await list.reload();
     await list.loadMore();
     await list.loadMore();
 
-    const { binding } = bindingOf({ wxContactId: 7 }, list, needs);
+    const { binding, refresh } = bindingOf({ wxContactId: 7 }, list, needs);
     await binding.bind({ id: 5 });
     expect([toast.current?.text, stamp()]).toEqual(["Pelmar客户绑定未保存", "none"]);
+    await binding.bind({ id: 5 });
+    expect(toast.current?.text).toBe("该客户已绑定其他好友");
+    expect(refresh).not.toHaveBeenCalled();
     await binding.bind({ id: 5 });
     expect(stamp()).toBe("reload");
     expect(list.dataSource.map(({ name }) => name)).toEqual(["未命名客户", "乙"]);
@@ -187,13 +192,14 @@ describe("unbinding", () => {
   });
 
   it.each([
-    [{ envelope: { code: -1, msg: "没有权限" } }, /^没有权限$/, "none"],
-    [{ cut: "after" as const }, /网络/, "reload"],
-  ])("%j is shown and keeps the card", async (fault, text, heard) => {
-    const { server, store } = await withBindings(1);
+    ["was refused", { envelope: { code: -1, msg: "没有权限" } }, /^没有权限$/, 2],
+    ["had its effect unseen", { cut: "after" as const }, /^已解绑$/, 1],
+  ])("after one that %s, shows the bindings that are left", async (_what, fault, text, left) => {
+    const { server, store } = await withBindings(2);
     server.fault(UNBIND, fault);
     await store.unbind(store.customers[0] ?? {});
-    expect(toast.current?.text).toMatch(text);
-    expect([store.customers.length, stamp()]).toEqual([1, heard]);
+    expect(stamp()).toBe("reload");
+    await expect.poll(() => toast.current?.text).toMatch(text);
+    expect(store.customers).toHaveLength(left);
   });
 });
