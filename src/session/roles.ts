@@ -30,5 +30,8 @@ export const isManagerPeople = hasLevel(
 export const isBusinessUser = hasLevel(roleType.business);
 export const isAdmin = hasLevel(roleType.boss);
 
-/** A number isn't equal to its text here. */
-export const isSelf = (staffId: unknown): boolean => currentLogin.user?.staffId === staffId;
+/** A number isn't equal to its text here, unless the login has its own id only as a text. */
+export function isSelf(staffId: unknown): boolean {
+  const { staffId: own, staffIdText } = currentLogin.user ?? {};
+  return typeof own === "number" ? own === staffId : staffIdText === String(staffId);
+}
