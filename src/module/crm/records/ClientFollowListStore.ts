@@ -53,6 +53,9 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
 
   /** `isSaved`: another screen has sent it already, and only the row has to follow. */
   async setComment(id: Id, content: string, isSaved = false, extra?: object): Promise<void> {
+    const commentsOfRow = () => this.datas.get(String(id))?.commentList;
+    const countSame = () => commentsOfRow()?.filter((one) => one.content === content).length ?? 0;
+    const before = countSame();
     if (!isSaved) {
       const apiKey = this.isPageTypeBusiness
         ? "tq-brivo-followLog-addComment"
@@ -61,8 +64,13 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     }
     const { staffName, staffId } = CommonStore.user ?? {};
     const comment = { content, staffName, staffId, createdDate: nowUtils.currentTime() };
-    const comments = this.datas.get(String(id))?.commentList;
-    this.change(id, { commentList: comments && [...comments, comment], ...extra });
+    const comments = commentsOfRow();
+    // A refresh may have brought it before the answer came.
+    const isShown = countSame() > before;
+    this.change(id, {
+      commentList: comments && (isShown ? comments : [...comments, comment]),
+      ...extra,
+    });
   }
 
   /** What the server answers takes the place of `extra`. */

@@ -104,6 +104,18 @@ test("a comment goes out with the follow status, and shows on its row", async ()
   expect(sheet).toMatchObject({ isOpen: false, text: "" });
 });
 
+test("a comment that a refresh brought before its own answer came shows once", async () => {
+  const { server, store, row } = await opportunityRecords();
+  const held = server.fault(COMMENT, { hold: true });
+  const sending = store.setComment(row(0).id, "好的");
+  await expect.poll(() => held.hits).toBe(1);
+  await store.reload();
+  held.release();
+  await sending;
+  await store.setComment(row(0).id, "好的");
+  expect(row(0).commentList?.map(({ content }) => content)).toEqual(["好的", "好的"]);
+});
+
 test("a half-written comment waits for its own record only", async () => {
   const { sheet, row } = await opportunityRecords();
   sheet.open(row(0));
