@@ -68,6 +68,17 @@ it("reports a write whose screen has been left, without its toast and without cl
   expect(NavigationService.pop).not.toHaveBeenCalled();
 });
 
+it("stays dead after a success that came while another screen lay over its own", async () => {
+  const { saving, heard, press } = form();
+  press();
+  onTop = "picker";
+  await vi.runAllTimersAsync();
+  onTop = "form";
+  press();
+  await vi.runAllTimersAsync();
+  expect([saving.running, heard]).toEqual([true, ["sent", "done"]]);
+});
+
 it("tells the next login nothing", async () => {
   const { heard, press } = form(countLogin);
   press();

@@ -8,7 +8,10 @@ import { sleep } from "./sleep";
 /** The screen on which the write's control was pressed. */
 export interface WriteScreen {
   readonly isOnTop: boolean;
-  /** Closes it, if it is still on top after so many seconds. Its control stays dead meanwhile. */
+  /**
+   * For a write that ends the form: closes the screen, if it is still on top after so many seconds.
+   * The control stays dead from now on, also when another screen has come over the form.
+   */
   stepBack(seconds?: number): Promise<void>;
 }
 
@@ -36,8 +39,7 @@ interface Write<T> {
  */
 export class OneWrite {
   private readonly busy = observable.box(false);
-  /** A screen that is leaving can still be pressed. */
-  private hasLeft = false;
+  private isOver = false;
   private endToast: (() => void) | undefined;
 
   get running(): boolean {
@@ -51,7 +53,7 @@ export class OneWrite {
     try {
       await this.carryOut(write);
     } finally {
-      runInAction(() => this.busy.set(this.hasLeft));
+      runInAction(() => this.busy.set(this.isOver));
     }
   }
 
@@ -88,10 +90,9 @@ export class OneWrite {
         return isOnTop();
       },
       stepBack: async (seconds) => {
+        this.isOver = true;
         if (seconds) await sleep(seconds * 1000);
-        if (!isOnTop()) return;
-        this.hasLeft = true;
-        NavigationService.pop();
+        if (isOnTop()) NavigationService.pop();
       },
     };
   }

@@ -64,13 +64,15 @@ export class DistributeBusinessStore {
   /** What is sent and what is shown, by the key of the row. */
   readonly listValue = observable.map<string, unknown>();
   readonly listText = observable.map<string, string>();
-  readonly sending = new OneWrite();
+  /** A new one for each opening: a link can fill the form anew after it was sent. */
+  sending = new OneWrite();
   private onDistributeSuccess: (() => void) | undefined;
 
   constructor() {
     makeObservable(this, {
       pageFromType: observable,
       batchParams: observableRef,
+      sending: observableRef,
       open: action,
       choose: actionBound,
     });
@@ -83,6 +85,8 @@ export class DistributeBusinessStore {
     this.batchParams = given.batchParams;
     this.pageFromType = given.pageFromType ?? this.pageFromType;
     this.onDistributeSuccess = given.onDistributeSuccess;
+    this.sending.dispose();
+    this.sending = new OneWrite();
   }
 
   choose(key: string, value: unknown, text?: unknown): void {

@@ -216,16 +216,20 @@ describe("the form", () => {
     },
   );
 
-  test("tells the list of a late success, and closes no other screen", async () => {
+  test("under another screen, tells the list of its success and isn't sent twice", async () => {
     const top = vi.spyOn(NavigationService, "getCurrentRouteKey").mockReturnValue("form");
     const pop = vi.spyOn(NavigationService, "pop");
     const onDistributeSuccess = vi.fn();
     const form = formOf({ ...batch, onDistributeSuccess });
     const sending = [agree(form), agree(form)];
-    top.mockReturnValue("list");
+    top.mockReturnValue("staff picker");
     await Promise.all(sending);
+    await agree(form);
     expect(sent(ASSIGN)).toHaveLength(1);
     expect(onDistributeSuccess).toHaveBeenCalledOnce();
     expect(pop).not.toHaveBeenCalled();
+
+    form.open(batch);
+    expect(form.sending.running).toBe(false);
   });
 });

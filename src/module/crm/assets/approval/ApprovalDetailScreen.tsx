@@ -74,7 +74,7 @@ export const ApprovalDetailScreen = observer(({ navigation, route }: Props) => {
       </ScrollView>
       <ActionBar
         buttons={detail.buttonList}
-        disabled={store.action.isDead}
+        disabled={store.action.running}
         onPress={(code) => store.onPressBtn(code, submitCallback)}
       />
       {isHandOver ? (

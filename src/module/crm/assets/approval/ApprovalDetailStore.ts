@@ -1,3 +1,4 @@
+import { OneWrite } from "@/core/async/oneWrite";
 import type { Envelope } from "@/core/http/jxFetch";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
@@ -11,7 +12,6 @@ import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { loadRecord, written } from "../api";
 import { EButton } from "../enums";
 import { askForReason } from "../fields/questions";
-import { LastWrite } from "../LastWrite";
 import { asFlowDetail, type FlowDetail } from "./flow";
 
 const BLANK = asFlowDetail({});
@@ -19,7 +19,7 @@ const BLANK = asFlowDetail({});
 /** One request, and the one action that the user takes on it. */
 export class ApprovalDetailStore {
   readonly loaded = new LoadedValue<FlowDetail>();
-  readonly action = new LastWrite();
+  readonly action = new OneWrite();
 
   constructor(private readonly instId: Id | undefined) {}
 

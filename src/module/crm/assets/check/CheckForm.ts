@@ -1,10 +1,10 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
+import { OneWrite } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
 import { EAccountType } from "../enums";
 import { askForPlatform, askForReason, askIfCorrect, askToConfirm } from "../fields/questions";
-import { LastWrite } from "../LastWrite";
 import { type CurrentCheck, DigitalAssetsStore } from "./DigitalAssetsStore";
 import {
   areCountsWhole,
@@ -30,7 +30,7 @@ export class CheckForm {
   readonly store: DigitalAssetsStore;
   /** The configuration or the rows couldn't be loaded. */
   hasFailed = false;
-  private readonly submission = new LastWrite();
+  private readonly submission = new OneWrite();
 
   constructor(check: CurrentCheck) {
     this.store = new DigitalAssetsStore(check);
@@ -38,7 +38,7 @@ export class CheckForm {
   }
 
   get canSubmit(): boolean {
-    return this.store.enableSubmit && !this.submission.isDead;
+    return this.store.enableSubmit && !this.submission.running;
   }
 
   async load(): Promise<void> {

@@ -1,5 +1,6 @@
 import { action, actionBound, computed, makeObservable, observable, observableRef } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
+import { OneWrite } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
@@ -7,7 +8,6 @@ import { startTransferApply } from "@/session/api/gateway";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { loadMyAssets, loadPendingAssets, written } from "../api";
 import { type EAccountType, EAuditBizType } from "../enums";
-import { LastWrite } from "../LastWrite";
 import { type AssetRecord, type AssetRef, type ByKind, KINDS, splitByKind } from "../records";
 
 interface Recipient {
@@ -19,7 +19,7 @@ interface Recipient {
 export class HandOverStore {
   recipient: Recipient | undefined = undefined;
   readonly assets = new LoadedValue<ByKind<AssetRecord>>({ underToast: true });
-  private readonly sending = new LastWrite();
+  private readonly sending = new OneWrite();
 
   constructor() {
     makeObservable(this, {
@@ -31,7 +31,7 @@ export class HandOverStore {
   }
 
   get canSubmit(): boolean {
-    return this.recipient !== undefined && this.chosen().length > 0 && !this.sending.isDead;
+    return this.recipient !== undefined && this.chosen().length > 0 && !this.sending.running;
   }
 
   async load(): Promise<void> {

@@ -45,8 +45,8 @@ const Opening = observer(({ addType, ...owner }: OpeningProps) => {
           </Text>
           <Pressable
             accessibilityRole="button"
-            disabled={saving.isDead}
-            style={[styles.action, saving.isDead && styles.off]}
+            disabled={saving.running}
+            style={[styles.action, saving.running && styles.off]}
             onPress={() => store.confirm(owner)}
           >
             <Text style={styles.confirm}>确定</Text>

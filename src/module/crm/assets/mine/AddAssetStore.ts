@@ -1,5 +1,6 @@
 import { action, makeObservable, observableRef } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
+import { OneWrite } from "@/core/async/oneWrite";
 import { sleep } from "@/core/async/sleep";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
@@ -9,7 +10,6 @@ import type { AccountKind } from "../accounts";
 import { loadPlatforms, type Platform, READING_FAILED, readCount, written } from "../api";
 import { EAccountType } from "../enums";
 import { askForPlatform, askIfCorrect } from "../fields/questions";
-import { LastWrite } from "../LastWrite";
 import { firstProblem, type NewAsset } from "./newAsset";
 
 export interface AddAssetOwner {
@@ -23,7 +23,7 @@ const SUCCESS_SECONDS = 1;
 /** One opening of the dialog: nothing that it asked for reaches the next. */
 export class AddAssetStore {
   form: NewAsset;
-  readonly saving = new LastWrite();
+  readonly saving = new OneWrite();
   private readonly platforms = new LoadedValue<Platform[]>();
   private readonly readings = new LatestLoads();
   private readonly opening = new LatestLoads();

@@ -33,7 +33,6 @@ interface Opening {
 export class ReviewFormStore {
   content = "";
   copied: Colleague[] = [];
-  private isSubmitted = false;
   private readonly submitting = new OneWrite();
   /** Whatever the user does with the list makes the remembered one late. */
   private readonly remembering = new LatestLoads();
@@ -48,7 +47,7 @@ export class ReviewFormStore {
 
   /** The review is on its way or has arrived: a change would no longer reach it. */
   get isLocked(): boolean {
-    return this.submitting.running || this.isSubmitted;
+    return this.submitting.running;
   }
 
   get canSubmit(): boolean {
@@ -88,7 +87,6 @@ export class ReviewFormStore {
   }
 
   private async finish(sent: Colleague[], screen: WriteScreen): Promise<void> {
-    this.isSubmitted = true;
     saveCopiedStaff(sent.map(({ crmId }) => crmId).join(",")).catch((error) =>
       logFailure("Remembering the copied staff", error),
     );
