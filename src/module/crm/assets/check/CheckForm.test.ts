@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
+import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
 import { toast } from "@/core/look/toast";
 import { countLogin } from "@/core/storage/login";
 import { startLocalApp } from "@/testing/localApp";
@@ -11,9 +12,13 @@ import { EAccountType } from "../enums";
 import { CheckForm } from "./CheckForm";
 import type { CheckRow } from "./rows";
 
+vi.mock("@/component/overlay/ActionSheet");
+vi.mock("@/core/platform/keyboard");
+
 const CONFIG = "tq-brivo-digitalAsset-checkConfig-getConfig";
 const DETAIL = "tq-brivo-digitalAsset-check-detail";
 const READING = "tq-brivo-ocr-parseAccount";
+const PLATFORMS = "tq-brivo-dict-getPlatformDictList";
 const WX = "weChatNumbers";
 
 let server: Backend;
@@ -72,6 +77,38 @@ it("asks new screenshots only of the kinds that are checked, and sends the other
     odd,
   ]);
   await expect(form.store.submit()).rejects.toThrow("请勿重复提交");
+});
+
+it("can't be submitted with a new screenshot and the count of the old one", async () => {
+  setCheckKinds(server.world, [EAccountType.WX]);
+  answerWith(DETAIL, { rows: [{ id: 2, accountType: 2, accountNumber: "13800000001" }] });
+  await form.load();
+  const [row = {}] = form.store.weChatNumbers;
+  await form.setScreenshot(WX, row, picture);
+
+  const [first, second] = [1, 2].map(() => server.fault(READING, { hold: true }));
+  const reading = form.setScreenshot(WX, row, picture);
+  expect(form.canSubmit).toBe(false);
+  first?.release();
+  await reading;
+  expect(form.canSubmit).toBe(true);
+
+  const added = addAccount();
+  const dropped = form.setScreenshot(WX, added, picture);
+  form.remove(WX, added);
+  expect(form.canSubmit).toBe(true);
+  second?.release();
+  await dropped;
+});
+
+it("asks again for the platforms that couldn't be loaded", async () => {
+  server.fault(PLATFORMS, { envelope: { code: -1, msg: "系统繁忙" } });
+  await form.load();
+  form.store.addItem(EAccountType.ACCOUNT_SOURCE);
+  const row = form.store.accountSource.at(-1) ?? {};
+  await form.choosePlatform(row);
+  vi.mocked(showActionSheetWithOptions).mock.lastCall?.[1]?.(1);
+  expect(row.source).toBe("直播间");
 });
 
 it("gives a reading to its own row after a row above has gone", async () => {

@@ -4,7 +4,7 @@ import { OneWrite } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
 import { EAccountType } from "../enums";
-import { askForPlatform, askForReason, askIfCorrect, askToConfirm } from "../fields/questions";
+import { askForReason, askIfCorrect, askToConfirm } from "../fields/questions";
 import { type CurrentCheck, DigitalAssetsStore } from "./DigitalAssetsStore";
 import {
   areCountsWhole,
@@ -38,7 +38,8 @@ export class CheckForm {
   }
 
   get canSubmit(): boolean {
-    return this.store.enableSubmit && !this.submission.running;
+    const { enableSubmit, isReading } = this.store;
+    return enableSubmit && !isReading && !this.submission.running;
   }
 
   async load(): Promise<void> {
@@ -51,10 +52,7 @@ export class CheckForm {
       });
       showFailure(error);
     };
-    await Promise.all([
-      store.fetchPlatform().catch(showFailure),
-      store.fetchCheckConfig().catch(fail),
-    ]);
+    await Promise.all([store.platforms.fetchPlatform(), store.fetchCheckConfig().catch(fail)]);
   }
 
   change(key: DataKey, row: CheckRow, field: string, value: unknown): void {
@@ -67,8 +65,8 @@ export class CheckForm {
     await this.store.uploadImgCallback(key, docId, this.store[key].indexOf(row)).catch(showFailure);
   }
 
-  choosePlatform(row: CheckRow): void {
-    askForPlatform(this.store.platformList, ({ codeName, codeValue }) => {
+  choosePlatform(row: CheckRow): Promise<void> {
+    return this.store.platforms.choose(({ codeName, codeValue }) => {
       this.change("accountSource", row, "source", codeName);
       this.change("accountSource", row, "sourceId", codeValue);
     });

@@ -6,8 +6,9 @@ import {
   digitalAssetCheckSubmit,
   getCheckConfig,
 } from "@/session/api/gateway";
-import { LOAD_FAILED, loadPlatforms, loadRecord, type Platform, readCount, written } from "../api";
+import { LOAD_FAILED, loadRecord, readCount, written } from "../api";
 import { EAccountType, EChangeType, ECheckStatus } from "../enums";
+import { PlatformChoice } from "../fields/PlatformChoice";
 import { isSet, KINDS, splitByKind } from "../records";
 import {
   type CheckRow,
@@ -44,14 +45,14 @@ export class DigitalAssetsStore {
   phoneNumbers: CheckRow[] = [];
   weChatNumbers: CheckRow[] = [];
   accountSource: CheckRow[] = [];
-  platformList: Platform[] = [];
   cycleConfig: ICheckConfig = { checkType: [] };
   /** Until the rows are here, empty lists say nothing and whatever is added would be replaced. */
   hasRows = false;
+  readonly platforms = new PlatformChoice();
 
   private readonly loads = new LatestLoads();
-  /** A reading belongs to its row, wherever that stands by the time it ends. */
-  private readonly readings = new Map<CheckRow, LatestLoads>();
+  /** Those under way. A reading belongs to its row, wherever that stands by the time it ends. */
+  private readonly readings = observable.map<CheckRow, LatestLoads>([], { deep: false });
 
   constructor(readonly routerParams: CurrentCheck = {}) {
     makeAutoObservable<this, "loads" | "readings">(this, {
@@ -59,7 +60,7 @@ export class DigitalAssetsStore {
       phoneNumbers: observableRef,
       weChatNumbers: observableRef,
       accountSource: observableRef,
-      platformList: observableRef,
+      platforms: false,
       cycleConfig: observableRef,
       loads: false,
       readings: false,
@@ -84,6 +85,11 @@ export class DigitalAssetsStore {
 
   get enableSubmit(): boolean {
     return this.hasRows && isComplete(this, this.checkedKinds);
+  }
+
+  /** A screenshot is here before the count that it shows. */
+  get isReading(): boolean {
+    return this.readings.size > 0;
   }
 
   /** An account that is verified in a known person's name isn't asked about again. */
@@ -126,19 +132,14 @@ export class DigitalAssetsStore {
     });
   }
 
-  fetchPlatform(): Promise<void> {
-    return whileWanted(this.loads.join(), loadPlatforms(), (platforms) => {
-      this.platformList = platforms;
-    });
-  }
-
   /** Reads the count from the row's screenshot. */
   async uploadImgCallback(key: DataKey, docId: string, index: number): Promise<void> {
     const row = this[key][index];
     if (!row) return;
-    const readings = this.readings.get(row) ?? new LatestLoads();
-    this.readings.set(row, readings);
-    const load = readings.begin();
+    this.dropReading(row);
+    const reading = new LatestLoads();
+    const load = reading.begin();
+    this.readings.set(row, reading);
     const kind = key === "weChatNumbers" ? EAccountType.WX : EAccountType.ACCOUNT_SOURCE;
     try {
       await whileWanted(load, load.underToast(readCount(kind, docId), "识别中"), (count) => {
@@ -147,6 +148,8 @@ export class DigitalAssetsStore {
     } catch (error) {
       runInAction(() => delete row.ocrFriendsNum);
       throw error;
+    } finally {
+      if (!load.late) runInAction(() => this.readings.delete(row));
     }
   }
 
@@ -160,7 +163,7 @@ export class DigitalAssetsStore {
   onChangeValue(key: DataKey, field: string, index: number, value: unknown): void {
     const row = this[key][index];
     if (!row) return;
-    if (field === "picId") this.readings.get(row)?.dispose();
+    if (field === "picId") this.dropReading(row);
     if (value === undefined || value === null) delete row[field];
     else row[field] = value;
   }
@@ -173,7 +176,7 @@ export class DigitalAssetsStore {
     this[dataKey] = remaining;
     if (edit) Object.assign(...edit);
     // A deleted WeChat account stays on its card and can be taken back.
-    if (!this.weChatNumbers.includes(row)) this.readings.get(row)?.dispose();
+    if (!this.weChatNumbers.includes(row)) this.dropReading(row);
   }
 
   /** Takes a deletion back; its reason stays in the row. */
@@ -194,7 +197,12 @@ export class DigitalAssetsStore {
   }
 
   dispose(): void {
-    for (const loads of [this.loads, ...this.readings.values()]) loads.dispose();
+    for (const part of [this.loads, this.platforms, ...this.readings.values()]) part.dispose();
+  }
+
+  private dropReading(row: CheckRow): void {
+    this.readings.get(row)?.dispose();
+    this.readings.delete(row);
   }
 }
 

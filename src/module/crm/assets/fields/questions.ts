@@ -1,7 +1,4 @@
 import { alert } from "@/component/alert/AppAlert";
-import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
-import { hideKeyboard } from "@/core/platform/keyboard";
-import type { Platform } from "../api";
 import { InputDlg } from "./InputDlg";
 
 export function askToConfirm(title: string, message: string, onPress: () => unknown): void {
@@ -13,14 +10,4 @@ export const askIfCorrect = (save: () => unknown): void =>
 
 export function askForReason(hint: string, onConfirm: (reason: string) => void): void {
   InputDlg.show({ hint, fieldType: "text", maxLength: 100, onConfirm });
-}
-
-/** Of several platforms with the same name the first is meant. */
-export function askForPlatform(platforms: Platform[], onChoose: (chosen: Platform) => void): void {
-  hideKeyboard();
-  const options = platforms.map(({ codeName }) => codeName);
-  showActionSheetWithOptions({ options }, (index) => {
-    const chosen = platforms.find(({ codeName }) => codeName === options[index]);
-    if (chosen) onChoose(chosen);
-  });
 }

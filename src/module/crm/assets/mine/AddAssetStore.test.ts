@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
 import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { storeAvatar } from "../../../../../server/world/documents";
@@ -6,6 +7,8 @@ import { EAccountType } from "../enums";
 import { AddAssetStore } from "./AddAssetStore";
 import { firstProblem, type NewAsset } from "./newAsset";
 
+vi.mock("@/component/overlay/ActionSheet");
+vi.mock("@/core/platform/keyboard");
 vi.mock("../fields/questions", () => ({ askIfCorrect: (save: () => void) => save() }));
 
 it("names what is missing in a fixed order", () => {
@@ -34,6 +37,20 @@ it("keeps a picture that can't be read, and counts 0 without one", async () => {
   expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
   await store.setScreenshot("");
   expect(store.form).toEqual({ assetType: 2, friendsNum: "0", friendsNumPic: "" });
+});
+
+it("asks again for the platforms that couldn't be loaded, unless it has closed since", async () => {
+  const server = await startLocalApp();
+  server.fault("tq-brivo-dict-getPlatformDictList", { envelope: { code: -1 } });
+  const store = new AddAssetStore(EAccountType.ACCOUNT_SOURCE);
+  await store.open();
+  const choosing = store.choosePlatform();
+  store.dispose();
+  await choosing;
+  expect(showActionSheetWithOptions).not.toHaveBeenCalled();
+  await store.choosePlatform();
+  const { options = [] } = vi.mocked(showActionSheetWithOptions).mock.lastCall?.[0] ?? {};
+  expect(options).toContain("直播间");
 });
 
 it.each([

@@ -5,11 +5,11 @@ import { sleep } from "@/core/async/sleep";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
 import { addAsset } from "@/session/api/gateway";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import type { AccountKind } from "../accounts";
-import { loadPlatforms, type Platform, READING_FAILED, readCount, written } from "../api";
+import { READING_FAILED, readCount, written } from "../api";
 import { EAccountType } from "../enums";
-import { askForPlatform, askIfCorrect } from "../fields/questions";
+import { PlatformChoice } from "../fields/PlatformChoice";
+import { askIfCorrect } from "../fields/questions";
 import { firstProblem, type NewAsset } from "./newAsset";
 
 export interface AddAssetOwner {
@@ -24,7 +24,7 @@ const SUCCESS_SECONDS = 1;
 export class AddAssetStore {
   form: NewAsset;
   readonly saving = new OneWrite();
-  private readonly platforms = new LoadedValue<Platform[]>();
+  private readonly platforms = new PlatformChoice();
   private readonly readings = new LatestLoads();
   private readonly opening = new LatestLoads();
 
@@ -34,15 +34,15 @@ export class AddAssetStore {
   }
 
   async open(): Promise<void> {
-    if (this.form.assetType !== EAccountType.WX) await this.platforms.load(loadPlatforms());
+    if (this.form.assetType !== EAccountType.WX) await this.platforms.fetchPlatform();
   }
 
   change(fields: Partial<NewAsset>): void {
     this.form = { ...this.form, ...fields };
   }
 
-  choosePlatform(): void {
-    askForPlatform(this.platforms.value ?? [], ({ codeName, codeValue }) =>
+  choosePlatform(): Promise<void> {
+    return this.platforms.choose(({ codeName, codeValue }) =>
       this.change({ sourceName: codeName, sourceId: codeValue ?? 0 }),
     );
   }
