@@ -20,7 +20,9 @@ describe("redaction", () => {
     const telling = ["session_id", "X-Token", "customer_name", "X-Phone-Sn", "phoneNumber"];
     const more = ["calleeNum", "calleeNumber", "customerPhone", "customerPhones", "headers"];
     const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
-    expect([...telling, ...more, ...ofAssets].filter((key) => !isSensitiveField(key))).toEqual([]);
+    const ofMoments = ["mediaRef", "mediaRefs", "targetRef", "targetRefs", "cid"];
+    const all = [...telling, ...more, ...ofAssets, ...ofMoments];
+    expect(all.filter((key) => !isSensitiveField(key))).toEqual([]);
     expect(["realMobile", "searchKeyWord"].every(isSensitiveField)).toBe(true);
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);
   });

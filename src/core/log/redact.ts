@@ -6,11 +6,13 @@ const HIDDEN = "***";
 const SENSITIVE_KEYS = new Set([
   ...["password", "pwd", "captcha", "verifycode", "searchtoken", "ticket", "credential"],
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
-  ...["customerphone", "customerphones", "customername", "address", "wxaccount", "vipcode"],
+  ...["customerphone", "customername", "address", "wxaccount", "vipcode"],
   ...["assetnumber", "accountnumber", "bindmobile"],
   ...["totalamount", "balanceamount", "realmobile", "searchkeyword"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
-  ...["mediaref", "puturl", "uploadurl", "formfields"],
+  ...["mediaref", "targetref", "puturl", "uploadurl", "formfields"],
+  // Where a phone gets its pushes; some answers call a company's id so too.
+  "cid",
 ]);
 /** "X-Phone-Sn" and "X-Token" are as telling as the plain names. */
 const SENSITIVE_ENDINGS = /(sessionid|phonesn|token|secretid|secretkey|credential)$/;
@@ -25,7 +27,9 @@ const SIGNED =
 
 export function isSensitiveField(key: string): boolean {
   const plain = key.replace(/[_-]/g, "").toLowerCase();
-  return SENSITIVE_KEYS.has(plain) || SENSITIVE_ENDINGS.test(plain);
+  // A list of them is as telling.
+  const single = plain.replace(/s$/, "");
+  return SENSITIVE_KEYS.has(plain) || SENSITIVE_KEYS.has(single) || SENSITIVE_ENDINGS.test(single);
 }
 
 /** Replaces signed addresses and the values of telling parameters in a text by "***". */
