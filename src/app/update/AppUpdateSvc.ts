@@ -22,8 +22,7 @@ export interface UpdatePopup {
 }
 
 const REPORT_MS = 300;
-/** A package is large and the markets' network slow. */
-const TIMEOUT_MS = 30 * 60_000;
+const TIMEOUT_MS = 60_000;
 
 const real = { checkUpdate, download, packageInstaller, openUrl, ask: systemAlert };
 

@@ -2,8 +2,7 @@ import { saveToAlbum } from "@/core/platform/album";
 import { files } from "@/core/platform/files";
 import { download } from "@/core/platform/transfer";
 
-/** Long enough for a large picture over a market's network. */
-const TIMEOUT_MS = 5 * 60_000;
+const TIMEOUT_MS = 60_000;
 
 /** Puts a picture of the net into the phone's album; false when the server doesn't give it out. */
 export async function savePicture(

@@ -15,7 +15,7 @@ const RESIZE_PASSES = 3;
 const TARGET_SIZE = 2 * 1024 * 1024;
 
 export interface UploadOptions {
-  /** For each attempt, in milliseconds. */
+  /** For each attempt: milliseconds without a byte moving. */
   timeout?: number;
   /** Retries after the first attempt; by default each address of a list is tried once. */
   repeatTimes?: number;

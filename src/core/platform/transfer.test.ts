@@ -39,6 +39,31 @@ describe("a download", () => {
     expect(await files.info(request.to)).toBeUndefined();
   });
 
+  it("can take any time as long as bytes arrive, and fails at a standstill", async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    let arrive = (_bytes: Uint8Array) => {};
+    vi.stubGlobal("fetch", async (_url: string, { signal }: RequestInit) => {
+      const body = new ReadableStream({
+        start(stream) {
+          arrive = (bytes) => stream.enqueue(bytes);
+          signal?.addEventListener("abort", () => stream.error(new Error("aborted")));
+        },
+      });
+      return new Response(body);
+    });
+    const failed = vi.fn();
+    download({ ...request, timeout: 60 }).catch(failed);
+    for (let chunk = 0; chunk < 3; chunk += 1) {
+      await vi.advanceTimersByTimeAsync(50);
+      arrive(new Uint8Array(1));
+    }
+    await vi.advanceTimersByTimeAsync(59);
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(failed).toHaveBeenCalledWith(expect.objectContaining({ reason: "timeout" }));
+  });
+
   it("tells a full disk from a broken network, and logs it", async () => {
     answering(400);
     const cause = new Error("ENOSPC");
@@ -55,7 +80,9 @@ describe("an upload", () => {
   /** A server that never answers; gives what was sent to it. */
   function silentServer() {
     const sent: string[] = [];
+    const watched = { onprogress: (_progress: object) => {} };
     class SilentRequest {
+      upload = watched;
       onabort = () => {};
       open = (_method: string, url: string) => sent.push(url);
       setRequestHeader = (name: string, value: string) => sent.push(`${name}: ${value}`);
@@ -64,7 +91,7 @@ describe("an upload", () => {
     }
     vi.stubGlobal("XMLHttpRequest", SilentRequest);
     files.openWriter("/cache/b").close();
-    return sent;
+    return { sent, watched };
   }
 
   it.each([
@@ -72,7 +99,7 @@ describe("an upload", () => {
     ["/cache/b", { "content-type": "video/mp4", a: "1" }, ["content-type: video/mp4", "a: 1"]],
     [[{ name: "n", value: "v" }], { "CONTENT-TYPE": "video/mp4", a: "1" }, ["a: 1"]],
   ])("of %j with %j has one type, and says that it timed out", async (body, headers, expected) => {
-    const sent = silentServer();
+    const { sent } = silentServer();
     const running = upload({ url: "https://files.invalid/doc/up", body, headers, timeout: 1 });
     await expect(running).rejects.toMatchObject({ reason: "timeout" });
     expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
@@ -81,11 +108,9 @@ describe("an upload", () => {
   it("can take any time as long as bytes leave, and fails at a standstill", async () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
-    silentServer();
-    const watched = { onprogress: (_progress: object) => {} };
-    Object.assign(XMLHttpRequest.prototype, { upload: watched });
+    const { watched } = silentServer();
     const failed = vi.fn();
-    upload({ url: "up", body: "/cache/b", timeout: 60, timeoutSinceProgress: true }).catch(failed);
+    upload({ url: "up", body: "/cache/b", timeout: 60 }).catch(failed);
     for (const loaded of [1, 2, 3]) {
       await vi.advanceTimersByTimeAsync(50);
       watched.onprogress({ loaded, total: 9 });

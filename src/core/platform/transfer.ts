@@ -12,7 +12,7 @@ export type FormPart =
 interface Transfer {
   url: string;
   headers?: Record<string, string>;
-  /** Milliseconds for the whole transfer. */
+  /** Milliseconds without a byte moving: a large file on a slow line takes as long as it takes. */
   timeout: number;
   signal?: AbortSignal;
   /** Milliseconds between two reports of progress, at least. */
@@ -23,8 +23,6 @@ export interface UploadRequest extends Transfer {
   method?: "POST" | "PUT";
   /** The path of the file that is the body, or the parts of a form in their order. */
   body: string | FormPart[];
-  /** For a file of any size: the timeout begins again whenever bytes have left. */
-  timeoutSinceProgress?: boolean;
   onProgress?: (sent: number, total: number) => void;
 }
 
@@ -74,7 +72,7 @@ const failureOf = ({ reason }: Deadline, cause?: unknown) =>
 /** Completes with any answer of the server; fails when there is none. */
 export async function upload(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
   const { url, method = "POST", headers = {}, body, timeout, signal } = request;
-  const { onProgress, progressInterval = 0, timeoutSinceProgress } = request;
+  const report = progressReport(request);
   const isForm = typeof body !== "string";
   const content = isForm ? await formOf(body) : await files.uploadBody(body, "file", BINARY);
 
@@ -85,14 +83,10 @@ export async function upload(request: UploadRequest): Promise<TransferAnswer & {
       const fail = () => reject(failureOf(deadline));
       xhr.open(method, fetchAddress(url));
       for (const [name, value] of headersToSend(headers, isForm)) xhr.setRequestHeader(name, value);
-      // Only when it is needed: a browser asks a foreign server's leave before a watched upload.
-      if (onProgress || timeoutSinceProgress) {
-        const report = onProgress && reportEvery(progressInterval, onProgress);
-        xhr.upload.onprogress = (progress) => {
-          if (timeoutSinceProgress) deadline.renew();
-          report?.(progress);
-        };
-      }
+      xhr.upload.onprogress = ({ loaded, total }) => {
+        deadline.renew();
+        report(loaded, total);
+      };
       xhr.onload = () =>
         resolve({
           status: xhr.status,
@@ -118,12 +112,12 @@ function headersToSend(headers: Record<string, string>, isForm: boolean): [strin
   return isForm ? others : [given.findLast(isType) ?? ["Content-Type", BINARY], ...others];
 }
 
-function reportEvery(interval: number, report: (sent: number, total: number) => void) {
+function progressReport({ progressInterval = 0, onProgress }: UploadRequest | DownloadRequest) {
   let reported = Number.NEGATIVE_INFINITY;
-  return ({ loaded, total }: { loaded: number; total: number }) => {
-    if (Date.now() - reported < interval) return;
+  return (moved: number, total: number) => {
+    if (!onProgress || Date.now() - reported < progressInterval) return;
     reported = Date.now();
-    report(loaded, total);
+    onProgress(moved, total);
   };
 }
 
@@ -158,8 +152,11 @@ export async function download(request: DownloadRequest): Promise<TransferAnswer
       ...(redirect && { redirect }),
     });
     const total = Number(answer.headers.get("content-length")) || 0;
-    const report = reportEvery(request.progressInterval ?? 0, request.onProgress ?? (() => {}));
-    const received = await save(answer.body, to, (loaded) => report({ loaded, total }));
+    const report = progressReport(request);
+    const received = await save(answer.body, to, (loaded) => {
+      deadline.renew();
+      report(loaded, total);
+    });
     // The phone's stream ends without an error when the connection is cut. The length of an
     // encoded answer says nothing about the bytes that come out of it.
     const isEncoded = (answer.headers.get("content-encoding") || "identity") !== "identity";

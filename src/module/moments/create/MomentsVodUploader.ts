@@ -6,8 +6,7 @@ import type { MomentsEditorMedia } from "../editor/MomentsEditorModel";
 import { extractMomentsVideoCover } from "../editor/videoCover";
 import { headersOf, MediaUploader, type OnProgress } from "./MediaUploader";
 
-/** A long video on a poor network takes as long as it takes; only a standstill ends it. */
-const STANDSTILL_MS = 60_000;
+const TIMEOUT_MS = 60_000;
 const PROGRESS_INTERVAL_MS = 180;
 const PROGRESS = { fileReady: 0.03, coverReady: 0.1, video: 0.7, cover: 0.15, transferred: 0.95 };
 
@@ -22,8 +21,7 @@ async function uploadPut(
     url: target.putUrl,
     headers: headersOf(target.headers),
     body: path,
-    timeout: STANDSTILL_MS,
-    timeoutSinceProgress: true,
+    timeout: TIMEOUT_MS,
     progressInterval: PROGRESS_INTERVAL_MS,
     onProgress: (sent, total) => {
       if (total > 0) onProgress(Math.min(1, sent / total));
