@@ -262,3 +262,29 @@ test("a debtor is called, and gets a statement while no other does", async ({
     { args: [boundContact(server.world, customer)?.wxAccount] },
   ]);
 });
+
+test("a statement that was left behind takes its toast along, and gives way to the next", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await phone.startApp();
+  await openArrears(page);
+  const slow = server.fault(BILL, { hold: true });
+  await button(page, "分享账单").first().click();
+  await expect(page.getByText("加载中...")).toBeVisible();
+  await page.getByTestId("ai-task-category-segment-all").click();
+  await expect(page.getByText("加载中...")).toBeHidden();
+
+  await openArrears(page);
+  const next = cards(page).nth(1);
+  const name = await next.getByRole("heading").innerText();
+  await next.getByRole("button", { name: "分享账单" }).click();
+  await expect(page.getByText("已复制客户微信号")).toBeVisible();
+  slow.release();
+  await phone.pullDown();
+  await expect(page.getByText("已复制客户微信号")).toBeHidden();
+  expect(await phone.calls("FileShareModule", "shareFile")).toMatchObject([
+    { args: [expect.stringContaining(name), "application/pdf", "分享对账单"] },
+  ]);
+});

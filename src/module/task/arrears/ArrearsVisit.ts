@@ -1,4 +1,5 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
+import { LatestLoads } from "@/core/async/latest";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import type { ArrearsStore } from "./ArrearsStore";
@@ -21,6 +22,7 @@ export class ArrearsVisit {
 
   private filterLoadFailed = false;
   private hasEnded = false;
+  private readonly shares = new LatestLoads();
 
   /** `refresh` is the list's own, which shows that it loads and tells of a failure. */
   constructor(
@@ -42,6 +44,7 @@ export class ArrearsVisit {
 
   dispose(): void {
     this.hasEnded = true;
+    this.shares.dispose();
   }
 
   /** An empty shop list counts as a failed one. */
@@ -98,7 +101,7 @@ export class ArrearsVisit {
       this.sharingCustomerId = customerId;
     });
     mark(row.customerId);
-    await shareArrearsBill(row, this.store).finally(() => mark(undefined));
+    await shareArrearsBill(row, this.store, this.shares.begin()).finally(() => mark(undefined));
   };
 
   private async loadFilters(): Promise<boolean> {

@@ -32,6 +32,8 @@ interface BillRequest {
   prodate2: string;
   shopId?: string | undefined;
   clientName: string;
+  /** Ends the download. */
+  signal: AbortSignal;
 }
 
 interface BillFile {
@@ -61,7 +63,7 @@ export async function downloadArrearsBillPdfBff(request: BillRequest): Promise<B
   const folder = await billFolder();
   const received = `${folder}/bill_${Date.now()}.pdf`;
   try {
-    await receivePdf(url, body, received);
+    await receivePdf(url, body, received, request.signal);
   } catch (error) {
     await removeArrearsBillFileSilently(received);
     if (error instanceof ArrearsBillPdfError) throw error;
@@ -95,7 +97,7 @@ async function billFolder(): Promise<string> {
   return folder;
 }
 
-async function receivePdf(url: string, body: string, to: string): Promise<void> {
+async function receivePdf(url: string, body: string, to: string, signal: AbortSignal) {
   const { status, headers } = await download({
     url,
     method: "POST",
@@ -103,6 +105,7 @@ async function receivePdf(url: string, body: string, to: string): Promise<void> 
     body,
     to,
     timeout: TIMEOUT_MS,
+    signal,
   });
   const type = headers["content-type"]?.split(";")[0]?.trim().toLowerCase();
   if (status === 200 && type === PDF) return;

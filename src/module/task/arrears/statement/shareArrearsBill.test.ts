@@ -1,5 +1,6 @@
 import { autorun } from "mobx";
 import { beforeEach, expect, test, vi } from "vitest";
+import { LatestLoads } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files";
 import { workPhone } from "@/core/platform/workPhone.web";
@@ -10,6 +11,7 @@ import type { Fault } from "../../../../../server/faults";
 import { boundContact } from "../../../../../server/world/bindings";
 import { ArrearsStore } from "../ArrearsStore";
 import { adaptArrearsRow } from "../adapters";
+import { PDF } from "./billDownload";
 import { getArrearsBillDirectory, removeArrearsBillFileSilently } from "./billFiles";
 import { shareArrearsBill } from "./shareArrearsBill";
 
@@ -44,7 +46,8 @@ function debtor(n = 0) {
   return { row, wxAccount: customer && boundContact(server.world, customer)?.wxAccount };
 }
 
-const share = (n = 0) => shareArrearsBill(debtor(n).row, store);
+const share = (n = 0, view = new LatestLoads()) =>
+  shareArrearsBill(debtor(n).row, store, view.begin());
 
 test.each([
   ["present", {}, { customerIdText: "40001", shopIdText: "5001" }],
@@ -55,7 +58,7 @@ test.each([
   await share();
 
   const path = `${getArrearsBillDirectory()}/对账单-${debtor().row.name}-20240401至20240430.pdf`;
-  expect(argsOf("shareFile")).toEqual([[path, "application/pdf", "分享对账单"]]);
+  expect(argsOf("shareFile")).toEqual([[path, PDF, "分享对账单"]]);
   expect([await kept(), (await files.readText(path)).slice(0, 5)]).toEqual([[path], "%PDF-"]);
   const [url, sent] = fetching.mock.calls.find(([one]) => String(one).includes(BILL)) ?? [];
   expect(url).toBe(`http://server.test/workphone${BILL}?sessionId=${CommonStore.user?.sessionId}`);
@@ -102,6 +105,21 @@ test.each([
   await sharing;
   expect([said, argsOf("shareFile"), await kept()]).toEqual([[], [], []]);
   expect(toast.current).toBeNull();
+});
+
+test.each([
+  ["another customer's", 1],
+  ["the same customer's", 0],
+])("a share that %s overtakes hands nothing over", async (_name, next) => {
+  const slow = server.fault(BILL, { hold: true });
+  const earlier = share(0);
+  await vi.waitFor(() => expect(slow.hits).toBe(1));
+  await share(next);
+  slow.release();
+  await earlier;
+  const shared = argsOf("shareFile");
+  expect(shared).toEqual([[expect.stringContaining(debtor(next).row.name), PDF, "分享对账单"]]);
+  expect([await kept(), said]).toEqual([[shared[0]?.[0]], ["已复制客户微信号"]]);
 });
 
 test("the slow lookup of an earlier share leaves the clipboard to the present one", async () => {

@@ -1,4 +1,4 @@
-import { LatestLoads } from "@/core/async/latest";
+import type { Load } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
 import { nativeModule } from "@/core/platform/nativeModule";
@@ -19,8 +19,8 @@ import { removeArrearsBillFileSilently, scheduleArrearsBillFileCleanup } from ".
 
 const ACCOUNT_WAIT_MS = 600;
 
-/** There is one clipboard for all views: only the newest share may write there. */
-const shares = new LatestLoads();
+/** There is one share sheet and one clipboard for all views: both belong to the newest share. */
+let newest = new AbortController();
 
 type BillStore = Pick<
   ArrearsStore,
@@ -44,19 +44,24 @@ const isArrearsBillContextCurrent = (store: BillStore, context: ArrearsBillConte
 
 /**
  * Hands a customer's statement to the share sheet, and puts the customer's WeChat account on the
- * clipboard for the search there. It never fails, and says nothing to a later login.
+ * clipboard for the search there. It never fails, and says nothing to a later login. The loading
+ * toast is that of `view`; the share itself goes on when the view is left.
  */
-export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promise<void> {
+export async function shareArrearsBill(
+  row: ArrearsRow,
+  store: BillStore,
+  view: Pick<Load, "underToast">,
+): Promise<void> {
   const operation = trackResultUse(UsageFeature.ARREARS_BILL);
   const context = captureArrearsBillContext(store);
-  const isCurrent = () => isArrearsBillContextCurrent(store, context);
-  const share = shares.begin();
-  const ownsClipboard = () => !share.late && isCurrent();
-  const copy = store.isMvrProvider && copyWxAccount(row, ownsClipboard).catch(() => false);
-  const endToast = toast.hold();
+  newest.abort();
+  newest = new AbortController();
+  const { signal } = newest;
+  const isCurrent = () => !signal.aborted && isArrearsBillContextCurrent(store, context);
+  const copy = store.isMvrProvider && copyWxAccount(row, isCurrent).catch(() => false);
 
   let path = "";
-  try {
+  const handOver = async () => {
     ({ path } = await downloadArrearsBillPdfBff({
       customerId: row.customerId,
       legacyDwid: row.dwid,
@@ -65,23 +70,26 @@ export async function shareArrearsBill(row: ArrearsRow, store: BillStore): Promi
       prodate2: store.period.prodate2,
       shopId: store.shopId,
       clientName: row.name,
+      signal,
     }));
-    if (!isCurrent()) return await removeArrearsBillFileSilently(path).finally(endToast);
-    await openShareSheet(path);
+    const isWanted = isCurrent();
+    if (isWanted) await openShareSheet(path);
+    return isWanted;
+  };
+  try {
+    if (!(await view.underToast(handOver()))) return await removeArrearsBillFileSilently(path);
   } catch (failure) {
     trackResult(UsageFeature.ARREARS_BILL, operation, false);
     await removeArrearsBillFileSilently(path);
-    endToast();
     const words = isCurrent() && (await reactTo(failure));
-    if (words && isSameLogin(context)) toast.show(words);
+    if (words && !signal.aborted && isSameLogin(context)) toast.show(words);
     return;
   }
   trackResult(UsageFeature.ARREARS_BILL, operation, true);
   scheduleArrearsBillFileCleanup(path);
-  endToast();
 
   const tooLate = new Promise<false>((resolve) => setTimeout(resolve, ACCOUNT_WAIT_MS, false));
-  if ((await Promise.race([copy, tooLate])) && ownsClipboard()) toast.show("已复制客户微信号");
+  if ((await Promise.race([copy, tooLate])) && isCurrent()) toast.show("已复制客户微信号");
 }
 
 async function copyWxAccount({ dwid }: ArrearsRow, mayCopy: () => boolean): Promise<boolean> {
