@@ -71,6 +71,37 @@ test.describe("pushes", () => {
     await expect.poll(() => momentsOf(server.world).clientIds.has(PHONES.first)).toBe(true);
   });
 
+  for (const order of ["before", "after"]) {
+    test(`a press that comes just ${order} the return to the app waits for the login there`, async ({
+      page,
+      phone,
+      server,
+    }) => {
+      const comeBackByPress = async () => {
+        if (order === "before") await pressPush(page, textDelivery);
+        await phone.comeBack();
+        if (order === "after") await pressPush(page, textDelivery);
+      };
+      await phone.startApp();
+      await expect(tabs(page)).toBeVisible();
+      await phone.leave();
+      renewSession(server.world, PHONES.first);
+      server.fault("/api/workphone/validateSession", { delay: 500 });
+      await comeBackByPress();
+      await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+      await press(page, "返回");
+
+      await phone.leave();
+      endSession(server.world, PHONES.first);
+      await comeBackByPress();
+      await expect(shown(page, "请在客户工作机管理端登录")).toBeVisible();
+      await phone.leave();
+      renewSession(server.world, PHONES.first);
+      await phone.comeBack();
+      await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+    });
+  }
+
   test("a second press shows the second material, above the first", async ({ page, phone }) => {
     await phone.startApp();
     await expect(tabs(page)).toBeVisible();

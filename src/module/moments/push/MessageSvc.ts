@@ -66,9 +66,10 @@ export class PushMessages {
     if (cid) await quietly(() => this.needs.unregister(cid, reason));
   }
 
+  /** Once the session has been checked. */
   async onForeground(): Promise<void> {
-    await Promise.all([this.uploadClientId(this.clientId), quietly(this.needs.refreshMoments)]);
     this.needs.links.flushPending();
+    await Promise.all([this.uploadClientId(this.clientId), quietly(this.needs.refreshMoments)]);
   }
 
   private receive(event: unknown): void {

@@ -1,9 +1,12 @@
+import { sleep } from "@/core/async/sleep";
 import { logFailure } from "@/core/log/failure";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { AUTH_ROUTES } from "@/core/navigation/routeNames";
+import { currentAppState } from "@/core/platform/appState";
 import { isRecord } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import { parseJson } from "@/core/reading/json";
+import { SessionRelayCoordinator } from "@/session/relay";
 import { MOMENTS_ROUTES } from "../routeNames";
 
 /** The `type` of a notification that the user has pressed, and those of one that has only arrived. */
@@ -23,6 +26,13 @@ function deliveryIdOf(event: Record<string, unknown>): string | undefined {
 }
 
 const real = {
+  /** Ends with what follows at once from a check: the way to the login, or screens built anew. */
+  async sessionChecked() {
+    await SessionRelayCoordinator.settled();
+    await sleep(0);
+  },
+  /** The press that brings the app back may be heard before the return, which begins a check. */
+  isInFront: () => currentAppState() !== "background",
   /** Nothing while the navigator isn't ready. */
   currentRoute: () =>
     NavigationService.isReady() ? NavigationService.getCurrentRouteName() : undefined,
@@ -51,11 +61,12 @@ export class MomentsDeepLinks {
     return true;
   }
 
-  flushPending(): void {
+  async flushPending(): Promise<void> {
+    if (!this.pendingDeliveryId) return;
+    await this.needs.sessionChecked();
     const deliveryId = this.pendingDeliveryId;
-    if (!deliveryId) return;
-    const route = this.needs.currentRoute();
-    if (!route || LOGIN_ROUTES.includes(route)) return;
+    const route = this.needs.isInFront() && this.needs.currentRoute();
+    if (!deliveryId || !route || LOGIN_ROUTES.includes(route)) return;
     // First, because the navigation comes back here.
     this.pendingDeliveryId = null;
     this.needs.openDelivery(deliveryId);

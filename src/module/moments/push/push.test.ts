@@ -12,6 +12,8 @@ function setUp(register = async (): Promise<unknown> => true) {
   const app = { route: "AuthLoadingScreen", opened: [] as string[], sent: [] as string[] };
   const onPushHint = vi.fn(async () => {});
   const links = new MomentsDeepLinks({
+    sessionChecked: async () => {},
+    isInFront: () => true,
     currentRoute: () => app.route,
     openDelivery: (id) => void app.opened.push(id),
     onPushHint,
@@ -43,8 +45,7 @@ it("before the login takes only presses, and opens the last one after it", async
   await push.start();
   await push.start();
   app.route = "TabTask";
-  links.flushPending();
-  links.flushPending();
+  await Promise.all([links.flushPending(), links.flushPending()]);
   notify("apns", { payload: link("3") });
   expect(app.opened).toEqual(["2"]);
   expect(onPushHint).toHaveBeenCalledOnce();
@@ -83,6 +84,7 @@ it("lets a login neither wait for the registration nor fail with the push servic
   await push.start();
   app.route = "TabTask";
   notify("notificationClicked", link("1"));
+  await settled();
   expect(app.opened).toEqual(["1"]);
   while (answers.length > 0) {
     answers.shift()?.(true);
