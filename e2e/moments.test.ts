@@ -256,6 +256,31 @@ test.describe("on a phone that is logged in", () => {
     expect([tickets.size, media.size]).toEqual([2, 2]);
   });
 
+  test("nobody leaves a dispatch that is on its way, to send it once more", async ({
+    page,
+    phone,
+    server,
+  }) => {
+    const { materials } = momentsOf(server.world);
+    const before = materials.length;
+    await phone.openRoute("MomentsCreateScreen");
+    await editor(page).fill("秋装上新");
+    await press(page, NEXT);
+    const slow = server.fault(`${API}/material/dispatch`, { hold: true });
+    await confirmDispatch(page);
+    await expect(button(page, "派发中…")).toBeDisabled();
+    await press(page, "返回");
+    await expect(shown(page, "正在提交，请稍候")).toBeVisible();
+    await page.keyboard.press("Escape");
+    await expect(button(page, "派发中…")).toBeVisible();
+    slow.release();
+    await expect(shown(page, "派发成功")).toBeVisible();
+    expect(materials).toHaveLength(before + 1);
+    await page.keyboard.press("Escape");
+    await press(page, "返回");
+    await expect(button(page, NEXT)).toBeEnabled();
+  });
+
   test("after a redispatch a new material gets an audience screen of its own", async ({
     page,
     phone,

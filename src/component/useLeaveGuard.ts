@@ -1,5 +1,6 @@
 import { type NavigationAction, useNavigation } from "@react-navigation/native";
 import { useEffect, useEffectEvent } from "react";
+import { toast } from "@/core/look/toast";
 import { AUTH_STACK } from "@/core/navigation/routeNames";
 import { systemAlert } from "./alert/AppAlert";
 
@@ -10,23 +11,36 @@ interface LeaveGuard {
   message: string;
 }
 
-/** Asks before the screen is left with unsaved work. Nobody is kept in a session that has ended. */
+/** Asks before the screen is left with unsaved work. */
 export function useLeaveGuard({ asks, title, message }: LeaveGuard): void {
+  useHold(asks, (leave) =>
+    systemAlert(title, message, [
+      { text: "继续编辑", style: "cancel" },
+      { text: "放弃", style: "destructive", onPress: leave },
+    ]),
+  );
+}
+
+/** Keeps a screen while its write is on its way: opened anew, it would offer that write once more. */
+export function useStayWhile(isSending: () => boolean): void {
+  useHold(isSending, () => toast.show("正在提交，请稍候"));
+}
+
+/** Keeps the screen while `holds` says so, but nobody in a session that has ended. */
+function useHold(holds: () => boolean, react: (leave: () => void) => void): void {
   const navigation = useNavigation();
-  const wouldLoseWork = useEffectEvent(asks);
+  const isHeld = useEffectEvent(holds);
+  const onHeld = useEffectEvent(react);
   useEffect(
     () =>
       navigation.addListener("beforeRemove", (event) => {
         const { action } = event.data;
-        if (leadsToLogin(action) || !wouldLoseWork()) return;
+        if (leadsToLogin(action) || !isHeld()) return;
         event.preventDefault();
-        systemAlert(title, message, [
-          { text: "继续编辑", style: "cancel" },
-          // The held action remembers that this screen has been asked.
-          { text: "放弃", style: "destructive", onPress: () => navigation.dispatch(action) },
-        ]);
+        // The held action remembers that this screen has been asked.
+        onHeld(() => navigation.dispatch(action));
       }),
-    [navigation, title, message],
+    [navigation],
   );
 }
 

@@ -6,6 +6,7 @@ import { NavigationHeader } from "@/component/Header";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useIsTyping } from "@/component/useIsTyping";
+import { useStayWhile } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
 import { toast } from "@/core/look/toast";
 import type { ScreenNavigation, ScreenProps } from "@/core/navigation/routeTable";
@@ -45,6 +46,7 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
   const [searchText, setSearchText] = useState("");
   // Between the choice and the keyboard there would be no room for what is found.
   const isSearching = useIsTyping() && store.audienceScope === "SELECTED";
+  useStayWhile(() => store.submitting);
 
   useEffect(() => {
     const timer = setTimeout(() => store.search(searchText.trim()), SEARCH_DELAY_MS);
