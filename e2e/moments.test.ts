@@ -447,6 +447,25 @@ test.describe("on a phone that is logged in", () => {
     await expect.poll(() => pictures(page)).toEqual(picked.toReversed());
   });
 
+  test("a share whose screen was left before its media came opens no WeChat", async ({
+    page,
+    phone,
+    server,
+  }) => {
+    await pressPush(page, videoDelivery);
+    await press(page, "使用这条素材");
+    const { documentId } = momentsOf(server.world).materials[2]?.media[0] ?? {};
+    const slow = server.fault(`/doc/stream/${documentId}`, { hold: true });
+    await press(page, "去发朋友圈");
+    await expect.poll(() => slow.hits).toBe(1);
+    await press(page, "返回");
+    slow.release();
+    await press(page, "使用这条素材");
+    await press(page, "去发朋友圈");
+    await expect(dialog(page, "已打开分享流程")).toBeVisible();
+    expect(await phone.calls("MomentsShareModule", "shareOpenSdk")).toHaveLength(1);
+  });
+
   test("each end of a share has its dialog, and the copy stays", async ({ page, server }) => {
     await pressPush(page, videoDelivery);
     await press(page, "使用这条素材");

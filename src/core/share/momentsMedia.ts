@@ -24,6 +24,7 @@ export async function ensureMomentsLocalMedia(
   mediaKey: string,
   mime: string,
   expectedSize?: number,
+  signal?: AbortSignal,
 ): Promise<string> {
   if (!isRemote(source)) return withoutScheme(source);
   const folder = getMomentsCacheDirectory();
@@ -32,17 +33,22 @@ export async function ensureMomentsLocalMedia(
   return inTurn(target, async () => {
     await files.makeFolder(folder);
     const size = (await files.info(target))?.size;
-    if (!size || (expected && size !== expected)) await fetchInto(target, source, expected);
+    if (!size || (expected && size !== expected)) await fetchInto(target, source, expected, signal);
     return target;
   });
 }
 
 /** The target's name appears only when all of the medium is there. */
-async function fetchInto(target: string, source: string, expected?: number): Promise<void> {
+async function fetchInto(
+  target: string,
+  source: string,
+  expected?: number,
+  signal?: AbortSignal,
+): Promise<void> {
   const part = `${target}.part`;
   await files.remove(target);
   try {
-    const answer = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS });
+    const answer = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS, signal });
     if (!isSuccess(answer)) throw new Error("moments_media_download_failed");
     const size = (await files.info(part))?.size;
     if (expected && size !== expected) throw new Error("moments_media_download_failed");

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { useLeaveGuard } from "@/component/useLeaveGuard";
@@ -45,8 +45,9 @@ interface CopyEditorProps {
 
 const CopyEditor = observer(({ store, routeKey }: CopyEditorProps) => {
   const { model } = store;
+  useEffect(() => () => store.dispose(), [store]);
   useLeaveGuard({
-    asks: () => model.dirty && !store.sharing,
+    asks: () => model.dirty,
     title: "放弃本次修改？",
     message: "这些修改只保存在当前页面",
   });

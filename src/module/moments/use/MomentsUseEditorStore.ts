@@ -11,6 +11,7 @@ export class MomentsUseEditorStore {
   readonly model: MomentsEditorModel;
   sharing = false;
   errorMessage = "";
+  private readonly leaving = new AbortController();
 
   constructor(
     private readonly source: MomentsDetailResponse,
@@ -34,11 +35,17 @@ export class MomentsUseEditorStore {
       content,
       materialType,
       media,
+      signal: this.leaving.signal,
     }).catch((error) => void logFailure("moments share", error));
     runInAction(() => {
       this.sharing = false;
       if (!outcome) this.errorMessage = "暂时无法准备朋友圈素材，请稍后重试";
     });
     return outcome;
+  }
+
+  /** Media can take minutes to come. Nobody is taken to WeChat from another screen, or by another login. */
+  dispose(): void {
+    this.leaving.abort();
   }
 }

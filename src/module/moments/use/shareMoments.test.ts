@@ -35,6 +35,7 @@ async function share(offered: string[], paths: string) {
     content: "新款",
     materialType: paths === "v" ? "VIDEO" : paths ? "IMAGES" : "TEXT",
     media: [...paths].map((path) => ({ path, localId: path, mime: "", fileSize: 1 })),
+    signal: new AbortController().signal,
   });
   const steps = workPhone.calls
     .filter(({ module, method }) => module === "Album" || method in OPERATIONS)

@@ -16,6 +16,8 @@ export interface MomentsShareInput {
   content: string;
   materialType: MomentsMaterialType;
   media: Pick<MomentsEditorMedia, "path" | "localId" | "mime" | "fileSize">[];
+  /** Ends the share for as long as nothing has been handed over. */
+  signal: AbortSignal;
 }
 
 const isReportable = ({ result }: MomentsShareResult) =>
@@ -28,12 +30,13 @@ const isReportable = ({ result }: MomentsShareResult) =>
  * medium can't be fetched or the text can't be copied; nothing has been handed over then.
  */
 export async function shareMoments(input: MomentsShareInput): Promise<MomentsShareResult> {
-  const { materialId, deliveryId, content, materialType, media } = input;
+  const { materialId, deliveryId, content, materialType, media, signal } = input;
   const clientEventId = randomUUID();
   const mediaPaths: string[] = [];
   for (const { path, localId, mime, fileSize } of media) {
-    mediaPaths.push(await ensureMomentsLocalMedia(path, localId, mime, fileSize));
+    mediaPaths.push(await ensureMomentsLocalMedia(path, localId, mime, fileSize, signal));
   }
+  if (signal.aborted) throw new Error("moments_share_cancelled");
   await copyText(content);
   const mimeTypes = media.map(({ mime }) => mime);
   const phone = await getMomentsNativeCapabilities();
