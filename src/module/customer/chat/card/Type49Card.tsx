@@ -3,6 +3,7 @@ import { systemAlert } from "@/component/alert/AppAlert";
 import { useOneRun } from "@/component/useOneRun";
 import { logFailure } from "@/core/log/failure";
 import { openUrl } from "@/core/platform/system";
+import { loginCount } from "@/core/storage/login";
 import { downloadAndOpenChatFile } from "./chatFile";
 import { FileCard } from "./FileCard";
 import { GeneralCard } from "./GeneralCard";
@@ -34,10 +35,12 @@ export function Type49Card(props: Type49CardProps) {
 
   const open = () =>
     run(async () => {
+      const login = loginCount();
       try {
         await (isFile ? downloadAndOpenChatFile(docId, card.title) : openUrl(card.actionUrl));
       } catch (error) {
         if (isFile) logFailure("opening a chat file", error);
+        if (login !== loginCount()) return;
         systemAlert("打开失败", isFile ? FILE_UNAVAILABLE : "链接暂不可用");
       }
     });

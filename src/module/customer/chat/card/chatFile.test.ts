@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
+import { countLogin } from "@/core/storage/login";
 import { downloadAndOpenChatFile } from "./chatFile";
 
 vi.mock("@/core/platform/nativeModule");
@@ -29,6 +30,14 @@ it.each([
   expect(fetch).toHaveBeenCalledOnce();
   expect(openFile.mock.calls).toEqual([[path, type, "打开文件"]]);
   expect(await files.readText(path)).toBe("内容");
+});
+
+it("opens nothing for the next login", async () => {
+  serve("内容");
+  const opening = downloadAndOpenChatFile("123", "a.pdf");
+  countLogin();
+  await expect(opening).rejects.toThrow("login_changed");
+  expect([openFile.mock.calls, await cached()]).toEqual([[], []]);
 });
 
 it.each([

@@ -2,6 +2,7 @@ import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
 import { download } from "@/core/platform/transfer";
+import { loginCount } from "@/core/storage/login";
 import { canonicalDocId, chatFileExtension } from "./safeValues";
 
 const OFFICE = "application/vnd.openxmlformats-officedocument";
@@ -48,10 +49,12 @@ export async function downloadAndOpenChatFile(docId: unknown, fileName: unknown)
 }
 
 async function fetchAndOpen(url: string, path: string, mimeType: string): Promise<void> {
+  const login = loginCount();
   try {
     const { status } = await download({ url, to: path, timeout: DOWNLOAD_MS });
     if (status !== 200) throw new Error(`download_status_${status}`);
     if (!(await files.info(path))?.size) throw new Error("empty_file");
+    if (login !== loginCount()) throw new Error("login_changed");
     const opener = nativeModule("FileShareModule");
     if (!opener?.openFile) throw new Error("file_opener_missing");
     await opener.openFile(path, mimeType, "打开文件");
