@@ -71,6 +71,20 @@ test("a company page gets its replies", async ({ page, phone, server }) => {
   await expect(page.locator("iframe")).toHaveCount(0);
 });
 
+test("the toast of a recording that goes up leaves with its page", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const uploading = page.getByText("解析上传中...");
+  server.fault("/doc/v3/upload.do", { hold: true });
+  await phone.openRoute("WebScreen", { url: server.url + PAGE });
+  await press(page, "选录音");
+  await expect(uploading).toBeVisible();
+  await arrow(page).click();
+  await expect(uploading).toBeHidden();
+});
+
 test("after a call the page learns under which id it was recorded", async ({
   page,
   phone,

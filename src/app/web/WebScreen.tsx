@@ -83,6 +83,7 @@ function watch({ page, calls }: ReturnType<typeof openPage>) {
     onAppStateChange(calls.handleAppStateChange),
     () => EventBus.removeListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler),
     () => calls.resetMakePhoneEvent(),
+    () => page.uploads.dispose(),
   ];
   return () => {
     for (const stop of stops) stop();

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { WebViewMessageEvent, WebViewNavigation } from "react-native-webview";
+import { LatestLoads } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { deviceInfo } from "@/core/platform/device";
@@ -33,6 +34,7 @@ export class WebScreenStore {
   visibleBindWx = false;
   formalDetailData: object = {};
 
+  readonly uploads = new LatestLoads();
   readonly bridge = new JSBridge(true);
   readonly source: { uri: string };
   currentUrl: string;
@@ -53,6 +55,7 @@ export class WebScreenStore {
       {
         params: false,
         navigation: false,
+        uploads: false,
         bridge: false,
         source: false,
         currentUrl: false,

@@ -3,6 +3,7 @@ import { installLogGlobals } from "@/core/log/recorder";
 import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files.web";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { countLogin } from "@/core/storage/login";
 import { cut, json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";
@@ -83,6 +84,15 @@ describe("a page's picture", () => {
     await withPicture(`${server.url}/gone.png`, use);
     await withPicture("data:image/png;base64,%", use);
     await withPicture(undefined, use);
+    expect(use).not.toHaveBeenCalled();
+  });
+
+  it("isn't used for the next login", async () => {
+    const server = await serve(json({}));
+    const use = vi.fn();
+    const fetching = withPicture(`${server.url}/a`, use);
+    countLogin();
+    await fetching;
     expect(use).not.toHaveBeenCalled();
   });
 

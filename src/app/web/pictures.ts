@@ -6,6 +6,7 @@ import { saveToAlbum } from "@/core/platform/album";
 import { files } from "@/core/platform/files";
 import { randomUUID } from "@/core/platform/random";
 import { download, isSuccess } from "@/core/platform/transfer";
+import { loginCount } from "@/core/storage/login";
 
 // Every JavaScript engine has it, but the phone's types don't know it.
 declare const atob: (text: string) => string;
@@ -15,7 +16,8 @@ const TIMEOUT_MS = 60_000;
 
 /**
  * Fetches a picture into a file of its own for as long as `use` needs it. What can't be fetched ends
- * in silence: a picture that the page shows by the same address is missing there too.
+ * in silence: a picture that the page shows by the same address is missing there too. So does what
+ * comes after another login.
  */
 export async function withPicture(
   address: string | undefined,
@@ -23,8 +25,9 @@ export async function withPicture(
 ): Promise<void> {
   if (!address) return;
   const path = `${files.cacheFolder()}/relay-${randomUUID()}.jpg`;
+  const login = loginCount();
   try {
-    if (await downloadFile(address, path)) await use(path);
+    if ((await downloadFile(address, path)) && login === loginCount()) await use(path);
   } finally {
     await files.remove(path).catch(() => {});
   }

@@ -96,7 +96,7 @@ export const requests: Record<WebBridgeEventType, (request: Request) => unknown>
     page.post({ type: succeeded(eventType), result });
   },
   [WebBridgeEvent.PICK_AUDIO]: ({ page, eventType }) =>
-    pickAudio((id, _name, duration) =>
+    pickAudio(page.uploads.join(), (id, _name, duration) =>
       page.sendMessageToWebView({ type: succeeded(eventType), result: { id, duration } }),
     ),
 };
