@@ -250,10 +250,18 @@ test.describe("on a phone that is logged in", () => {
     await expect(dialog(page, "派发失败")).toContainText("已保留本次选择");
     losing.end();
     await answer(page, "确定");
+    await press(page, "返回");
+    await press(page, NEXT);
     await confirmDispatch(page);
     await expect(shown(page, "派发成功")).toBeVisible();
     expect(materials.slice(before)).toMatchObject([{ content: "秋装上新", media: [{}, {}] }]);
     expect([tickets.size, media.size]).toEqual([2, 2]);
+
+    await press(page, "继续创建");
+    await press(page, NEXT);
+    await confirmDispatch(page);
+    await expect(shown(page, "派发成功")).toBeVisible();
+    expect(materials).toHaveLength(before + 2);
   });
 
   test("nobody leaves a dispatch that is on its way, to send it once more", async ({

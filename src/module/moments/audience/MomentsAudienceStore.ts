@@ -1,6 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads, type Load } from "@/core/async/latest";
-import { randomUUID } from "@/core/platform/random";
 import type { MomentsAudienceScope } from "@/core/share/momentsEnums";
 import { getStableBusinessErrorCode } from "@/session/businessError";
 import {
@@ -17,6 +16,7 @@ import {
   type MomentsAudiencePageResponse,
   parseMaterialType,
 } from "../contract";
+import { dispatchKeyFor, underDispatchKey } from "./dispatchKeys";
 
 const PAGE_SIZE = 20;
 const SELECT_ALL_PAGE_SIZE = 100;
@@ -62,12 +62,13 @@ export class MomentsAudienceStore {
   private readonly searches = new LatestLoads();
   private readonly selectAlls = new LatestLoads();
   /** Every retry sends it again, so that the server knows a dispatch whose answer was lost. */
-  private readonly idempotencyKey = randomUUID();
+  private readonly idempotencyKey: string;
 
   constructor(
     readonly params: AudienceParams,
     private readonly needs = real,
   ) {
+    this.idempotencyKey = dispatchKeyFor(params.draft);
     makeAutoObservable<this, "selection" | "needs">(
       this,
       { items: observableRef, params: false, selection: false, needs: false },
@@ -222,13 +223,12 @@ export class MomentsAudienceStore {
   }
 
   private async dispatch(audience: AudienceSelection): Promise<DispatchOutcome> {
+    const { idempotencyKey, needs } = this;
     const { draft } = this.params;
-    const answer = await this.needs.dispatchMomentsMaterial({
-      ...draft,
-      materialType: parseMaterialType(draft?.materialType),
-      idempotencyKey: this.idempotencyKey,
-      ...audience,
-    });
+    const materialType = parseMaterialType(draft?.materialType);
+    const request = { ...draft, materialType, idempotencyKey, ...audience };
+    const sending = needs.dispatchMomentsMaterial(request);
+    const answer = await underDispatchKey(idempotencyKey, draft, sending);
     if (!answer.data) throw answer;
     const { materialId, deliveredCount } = answer.data;
     return { materialId, deliveredCount, alreadyReceivedCount: 0 };
