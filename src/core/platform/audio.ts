@@ -1,4 +1,4 @@
-import { createAudioPlayer } from "expo-audio";
+import { type AudioPlayer, createAudioPlayer } from "expo-audio";
 import type { AudioReport, RunningAudio } from "./types";
 
 const REPORT_MS = 100;
@@ -6,7 +6,7 @@ const REPORT_MS = 100;
 /** Plays a recording from its start. */
 export function playAudio(uri: string, onReport: (report: AudioReport) => void): RunningAudio {
   const player = createAudioPlayer({ uri }, { updateInterval: REPORT_MS });
-  const reports = player.addListener("playbackStatusUpdate", (status) =>
+  player.addListener("playbackStatusUpdate", (status) =>
     onReport({
       position: status.currentTime * 1000,
       length: status.duration * 1000,
@@ -19,11 +19,17 @@ export function playAudio(uri: string, onReport: (report: AudioReport) => void):
     pause: () => player.pause(),
     resume: () => player.play(),
     stop() {
-      reports.remove();
       player.pause();
-      player.remove();
+      free(player);
     },
   };
+}
+
+/** On Android `remove` only strikes the player off the library's list. */
+function free(player: AudioPlayer): void {
+  player.removeAllListeners("playbackStatusUpdate");
+  player.remove();
+  player.release();
 }
 
 /** Seconds that a recording lasts; fails when it can't be read. */
@@ -37,6 +43,6 @@ export async function audioSeconds(uri: string): Promise<number> {
       });
     });
   } finally {
-    player.remove();
+    free(player);
   }
 }

@@ -9,10 +9,9 @@ const phone = vi.hoisted(() => {
     play: vi.fn(),
     pause: vi.fn(),
     remove: vi.fn(),
-    addListener: (_event: string, listener: (status: object) => void) => {
-      reports.push(listener);
-      return { remove: () => reports.splice(0) };
-    },
+    release: vi.fn(),
+    addListener: (_event: string, listener: (status: object) => void) => reports.push(listener),
+    removeAllListeners: () => reports.splice(0),
   };
   return {
     reports,
@@ -46,7 +45,7 @@ it("plays a recording at once and tells its times in milliseconds until it is st
     failed: false,
   });
   running.stop();
-  expect(phone.player.remove).toHaveBeenCalledOnce();
+  expect(phone.player.release).toHaveBeenCalledOnce();
   expect(phone.reports).toEqual([]);
 });
 
@@ -60,7 +59,8 @@ it("reads how long a recording is without playing it", async () => {
   phone.reports.at(-1)?.({ duration: 0, error: "no file" });
   await expect(failed).rejects.toThrow("no file");
   expect(phone.player.play).not.toHaveBeenCalled();
-  expect(phone.player.remove).toHaveBeenCalledTimes(2);
+  expect(phone.player.release).toHaveBeenCalledTimes(2);
+  expect(phone.reports).toEqual([]);
 });
 
 it("asks to write to the album before it saves, and copies texts", async () => {
