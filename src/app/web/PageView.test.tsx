@@ -1,4 +1,4 @@
-import { render } from "@testing-library/react";
+import { act, fireEvent, render, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { installLogGlobals } from "@/core/log/recorder";
 import type { WebPageProps } from "@/core/platform/types";
@@ -32,6 +32,17 @@ it("only the company's pages can call through the bridge", () => {
 
 it("a page from a file can't read other origins", () => {
   expect(draw().view?.allowUniversalAccessFromFileURLs).toBe(false);
+});
+
+it("a page whose process Android has ended can be opened again where it was", () => {
+  const { page, view } = draw();
+  const url = `${envConfig.crmH5}/next`;
+  act(() => page.handleNavigationState({ url, canGoBack: true }));
+  PlatformWebView.mockClear();
+  act(() => view?.onRenderProcessGone?.({} as never));
+  expect([PlatformWebView.mock.calls, page.backButtonEnabled]).toEqual([[], false]);
+  fireEvent.click(screen.getByRole("button", { name: "重试" }));
+  expect(PlatformWebView.mock.lastCall?.[0].source).toEqual({ uri: url });
 });
 
 it("a failed load is logged without the session in its address", () => {

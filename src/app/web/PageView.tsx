@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
 import type { WebViewMessageEvent } from "react-native-webview";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -13,7 +14,13 @@ interface PageViewProps {
 }
 
 /** The web page itself, with whatever a page in a browser may use. */
-export function PageView({ page, onMessage }: PageViewProps) {
+export const PageView = observer(({ page, onMessage }: PageViewProps) => {
+  const failure = (
+    <View style={[StyleSheet.absoluteFill, styles.error]}>
+      <EmptyView emptyViewType="ERROR" containReload onReloadHandler={page.updateHandler} />
+    </View>
+  );
+  if (page.isGone) return failure;
   return (
     <WebView
       bridge={page.bridge}
@@ -25,11 +32,8 @@ export function PageView({ page, onMessage }: PageViewProps) {
       onError={({ nativeEvent }) =>
         Log2File(`webView加载失败${JSON.stringify(sanitizeLogValue(nativeEvent))}`)
       }
-      renderError={() => (
-        <View style={[StyleSheet.absoluteFill, styles.error]}>
-          <EmptyView emptyViewType="ERROR" containReload onReloadHandler={page.updateHandler} />
-        </View>
-      )}
+      onRenderProcessGone={page.rendererGone}
+      renderError={() => failure}
       startInLoadingState
       javaScriptEnabled
       domStorageEnabled
@@ -44,7 +48,7 @@ export function PageView({ page, onMessage }: PageViewProps) {
       style={styles.page}
     />
   );
-}
+});
 
 const styles = StyleSheet.create({
   /** Android's web view can bring the app down while it moves unless it is a little transparent. */

@@ -36,7 +36,9 @@ export class WebScreenStore {
 
   readonly uploads = new LatestLoads();
   readonly bridge = new JSBridge(true);
-  readonly source: { uri: string };
+  source: { uri: string };
+  /** Android has ended the process that drew the page: only a new web view shows it again. */
+  isGone = false;
   currentUrl: string;
   /** The page on view as the web view has reported it, not as a link has asked for it. */
   private shownUrl: string | undefined;
@@ -57,7 +59,7 @@ export class WebScreenStore {
         navigation: false,
         uploads: false,
         bridge: false,
-        source: false,
+        source: observableRef,
         currentUrl: false,
         shownUrl: false,
         titleCallback: false,
@@ -141,7 +143,18 @@ export class WebScreenStore {
   }
 
   updateHandler(): void {
-    this.page?.reload();
+    if (!this.isGone) {
+      this.page?.reload();
+      return;
+    }
+    this.source = { uri: this.currentUrl };
+    this.isGone = false;
+  }
+
+  /** The pages behind it are gone too. */
+  rendererGone(): void {
+    this.isGone = true;
+    this.backButtonEnabled = false;
   }
 
   /** A newer question takes the place of one that still waits. False: there is no page to ask. */

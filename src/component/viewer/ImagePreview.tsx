@@ -83,7 +83,11 @@ function Picture({ url }: { url: string }) {
   if (height >= TALLEST && deviceInfo().os === "android") {
     return (
       <Suspense fallback={<ActivityIndicator size="large" color="#fff" />}>
-        <StaticPage html={picturePage(url)} style={styles.page} />
+        <StaticPage
+          html={picturePage(url)}
+          style={styles.page}
+          onGone={() => setProportion("failed")}
+        />
       </Suspense>
     );
   }

@@ -1,11 +1,18 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
+import { Image } from "react-native";
 import { expect, it, vi } from "vitest";
+import type { StaticPageProps } from "@/core/platform/types";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
+import { ImagePreview } from "./ImagePreview";
 import { ImageViewerModal } from "./ImageViewerModal";
 import { boxOf, FITTED, follow, footprintOf, gestureOf, settle } from "./panZoom";
 import { picturePage } from "./picturePage";
 import { savePicture } from "./savePicture";
+
+vi.mock("@/core/platform/staticPage", () => ({
+  StaticPage: ({ onGone }: StaticPageProps) => <input type="button" value="end" onClick={onGone} />,
+}));
 
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
 const turn = () => screen.getByLabelText("图片").style.transform;
@@ -44,6 +51,20 @@ it("shows neither arrows nor a count for a single picture, also after a longer l
   rerender(viewer("c"));
   expect(screen.getAllByRole("button").map((one) => one.textContent)).toEqual(["旋转", "关闭"]);
   expect(screen.queryByText("1 / 1")).toBeNull();
+});
+
+it("offers a tall picture again whose page Android has ended", async () => {
+  vi.spyOn(document.documentElement, "clientWidth", "get").mockReturnValue(400);
+  fireEvent(globalThis.window, new Event("resize"));
+  vi.spyOn(Image, "getSize").mockImplementation((_url, done) => done?.(100, 2000));
+  render(
+    <OverlayHost>
+      <ImagePreview visible imageUrl="https://x/a.jpg" onClose={() => {}} />
+    </OverlayHost>,
+  );
+  fireEvent.click(await screen.findByText("end"));
+  press("图片加载失败，点击重试");
+  expect(screen.getByText("end")).toBeTruthy();
 });
 
 const window = { width: 400, height: 800 };

@@ -9,6 +9,8 @@ export interface ChartPageProps {
   webRef: Ref<ChartHandle>;
   /** Also after the system has loaded the page anew. */
   onload: () => void;
+  /** Android has ended the page's process: only a new page draws again. */
+  onGone: () => void;
   minHeight: number;
   /** What the chart shows, for a screen reader. */
   label: string;

@@ -5,7 +5,7 @@ import { WebView } from "react-native-webview";
 import { type ChartPageProps, chartDocument } from "./chartDocument";
 
 /** Carries the chart library: load it with `import()`. */
-export function ChartPage({ webRef, onload, minHeight, label }: ChartPageProps) {
+export function ChartPage({ webRef, onload, onGone, minHeight, label }: ChartPageProps) {
   const view = useRef<WebView>(null);
   useImperativeHandle(webRef, () => ({ postMessage: (text) => view.current?.postMessage(text) }));
   const source = useMemo(() => ({ html: chartDocument(library, minHeight) }), [minHeight]);
@@ -16,6 +16,7 @@ export function ChartPage({ webRef, onload, minHeight, label }: ChartPageProps) 
       accessibilityLabel={label}
       style={styles.view}
       onLoad={onload}
+      onRenderProcessGone={onGone}
       scrollEnabled={false}
       androidLayerType="software"
       domStorageEnabled={false}

@@ -1,17 +1,13 @@
-import type { StyleProp, ViewStyle } from "react-native";
 import { WebView } from "react-native-webview";
-
-interface StaticPageProps {
-  html: string;
-  style?: StyleProp<ViewStyle>;
-}
+import type { StaticPageProps } from "./types";
 
 /** A scrolling page that only shows something: it runs no scripts and reaches no files. */
-export function StaticPage({ html, style }: StaticPageProps) {
+export function StaticPage({ html, style, onGone }: StaticPageProps) {
   return (
     <WebView
       source={{ html }}
       style={style}
+      onRenderProcessGone={onGone}
       javaScriptEnabled={false}
       domStorageEnabled={false}
       allowFileAccess={false}

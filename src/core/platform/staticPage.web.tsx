@@ -1,9 +1,5 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-
-interface StaticPageProps {
-  html: string;
-  style?: StyleProp<ViewStyle>;
-}
+import { StyleSheet, View } from "react-native";
+import type { StaticPageProps } from "./types";
 
 export function StaticPage({ html, style }: StaticPageProps) {
   return (

@@ -1,6 +1,7 @@
 /** What the two halves of a platform file have in common. */
 
 import type { Ref } from "react";
+import type { StyleProp, ViewStyle } from "react-native";
 import type { WebViewProps } from "react-native-webview";
 
 export interface DeviceInfo {
@@ -176,6 +177,14 @@ export type WebPageProps = Omit<WebViewProps, "ref"> & {
   ref?: Ref<WebPage>;
   source: { uri: string };
 };
+
+/** A page that only shows something. */
+export interface StaticPageProps {
+  html: string;
+  style?: StyleProp<ViewStyle>;
+  /** Android has ended the page's process: only a new page shows anything again. */
+  onGone: () => void;
+}
 
 export interface PickedDocument {
   /** Address of a copy in the app's own folders. */

@@ -1,7 +1,8 @@
 import type { ReactElement } from "react";
-import { WebView } from "react-native-webview";
+import { WebView, type WebViewProps } from "react-native-webview";
 import { expect, it, vi } from "vitest";
 import { pickAudioDocument } from "./documentPicker.ts";
+import { StaticPage } from "./staticPage.tsx";
 import { PlatformWebView } from "./webPage.tsx";
 
 vi.mock("react-native-webview", () => ({ WebView: () => null }));
@@ -12,6 +13,13 @@ it("the phone shows a page with just the settings that it is given", () => {
   const settings = { ref: { current: null }, source: { uri: "https://a" }, scalesPageToFit: true };
   const { type, props } = PlatformWebView(settings) as ReactElement;
   expect([type, props]).toEqual([WebView, settings]);
+});
+
+it("the phone tells when Android has ended a page's process", () => {
+  const onGone = vi.fn();
+  const { props } = StaticPage({ html: "", onGone }) as ReactElement<WebViewProps>;
+  props.onRenderProcessGone?.({} as never);
+  expect(onGone).toHaveBeenCalledOnce();
 });
 
 it("the phone gives a copy of the picked recording", async () => {

@@ -13,9 +13,14 @@ import { RingChartPanel } from "./RingChartPanel";
 
 const posted = vi.hoisted((): string[] => []);
 vi.mock("@/core/platform/chartPage", () => ({
-  ChartPage({ webRef, onload }: ChartPageProps) {
+  ChartPage({ webRef, onload, onGone }: ChartPageProps) {
     Object.assign(webRef ?? {}, { current: { postMessage: (text: string) => posted.push(text) } });
-    return <input type="button" value="load" onClick={onload} />;
+    return (
+      <>
+        <input type="button" value="load" onClick={onload} />
+        <input type="button" value="end" onClick={onGone} />
+      </>
+    );
   },
 }));
 
@@ -47,6 +52,14 @@ it("the ring gets its option at every load and change, and keeps its random colo
   rerender(panel(classes(5)));
   expect(posted.map((text) => JSON.parse(text).series[0].data.length)).toEqual([12, 12, 1]);
   expect(posted[1]).toBe(posted[0]);
+
+  // Android has ended the page's process.
+  fireEvent.click(screen.getByText("end"));
+  expect(screen.queryByText("load")).toBeNull();
+  fireEvent.click(screen.getByText(/点击重新加载/));
+  expect(screen.getByLabelText("图表加载中")).toBeTruthy();
+  fireEvent.click(screen.getByText("load"));
+  expect(posted.slice(3)).toEqual(posted.slice(2, 3));
 });
 
 it("writes a rate as a whole percentage, or as it came", () => {

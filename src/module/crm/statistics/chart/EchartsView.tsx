@@ -28,14 +28,19 @@ const loadPage = () => import("@/core/platform/chartPage").then((file) => file.C
 export function EchartsView({ option, label, style }: EchartsViewProps) {
   const [hasFailed, setFailed] = useState(false);
   const ChartPage = useLazyPart(loadPage, !hasFailed, () => setFailed(true));
-  const { webRef, onload, isLoaded } = useChartOption(option);
+  const { webRef, onload, unload, isLoaded } = useChartOption(option);
+  const onGone = () => {
+    unload();
+    setFailed(true);
+  };
   const height = StyleSheet.flatten(style)?.height;
   return (
     <View style={[styles.area, style]}>
-      {ChartPage && (
+      {ChartPage && !hasFailed && (
         <ChartPage
           webRef={webRef}
           onload={onload}
+          onGone={onGone}
           label={label}
           minHeight={typeof height === "number" ? height : DEFAULT_HEIGHT}
         />
@@ -63,7 +68,12 @@ function useChartOption(option: object) {
   useEffect(() => {
     if (loads > 0) webRef.current?.postMessage(message);
   }, [message, loads]);
-  return { webRef, onload: () => setLoads((count) => count + 1), isLoaded: loads > 0 };
+  return {
+    webRef,
+    onload: () => setLoads((count) => count + 1),
+    unload: () => setLoads(0),
+    isLoaded: loads > 0,
+  };
 }
 
 const styles = StyleSheet.create({
