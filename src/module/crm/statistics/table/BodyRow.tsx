@@ -34,7 +34,7 @@ export const BodyRow = observer(function BodyRow({ index, plan, ...line }: BodyR
     <Cells pinned={plan.pinned} background={background}>
       {plan.columns.map((column, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two columns can show the same field
-        <View key={at} role="cell" style={[styles.cell, cellWidth(plan.widths[at])]}>
+        <View key={at} role="cell" style={[styles.cell, cellWidth(plan.widths[at], plan.pinned)]}>
           <Cell
             row={row}
             column={column}

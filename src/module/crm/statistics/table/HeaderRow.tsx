@@ -1,5 +1,5 @@
 import { Observer } from "mobx-react-lite";
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
 import { SortIcon } from "@/component/Icon";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
@@ -32,7 +32,7 @@ export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: H
             {() => (
               <HeaderCell
                 column={column}
-                width={widths[at]}
+                width={cellWidth(widths[at], pinned)}
                 total={headerTotal(column, props.sumInfo)}
                 direction={column.sort ? directionOf(column, sort) : undefined}
                 onSort={props.onSort}
@@ -47,7 +47,7 @@ export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: H
 
 interface HeaderCellProps {
   column: TableColumn;
-  width: number | undefined;
+  width: ViewStyle;
   total: string | undefined;
   direction: SortDirection | undefined;
   onSort: HeaderRowProps["onSort"];
@@ -81,7 +81,7 @@ function HeaderCell({ column, width, total, direction, onSort }: HeaderCellProps
     <View
       role="columnheader"
       {...order?.attribute}
-      style={[styles.cell, cellWidth(width), { backgroundColor: column.bgColor }]}
+      style={[styles.cell, width, { backgroundColor: column.bgColor }]}
     >
       {sort ? (
         <Pressable

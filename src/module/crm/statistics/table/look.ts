@@ -3,9 +3,12 @@ import { colors } from "@/core/look/colors";
 
 export const CELL_HEIGHT = 52;
 
-/** A column that has no width yet takes its share. */
-export const cellWidth = (width: number | undefined): ViewStyle =>
-  width === undefined ? { flex: 1 } : { width, flexShrink: 1 };
+/**
+ * A column that has no width yet takes its share. Beside pinned columns none may shrink: the phone
+ * would measure the row's height with all of them squeezed into the screen.
+ */
+export const cellWidth = (width: number | undefined, pinned: number): ViewStyle =>
+  width === undefined ? { flex: 1 } : { width, flexShrink: pinned > 0 ? 0 : 1 };
 
 /** What the header and the rows have in common. */
 export const look = StyleSheet.create({
