@@ -43,6 +43,10 @@ test("the phone's script knows neither the sample bot nor its token", async () =
   expect(/\/aibot|["`]sample_/.exec(readFileSync(await script(), "utf8"))?.[0]).toBeUndefined();
 });
 
+test("a task can be completed on the phone", { tag: "@tasks" }, async () => {
+  expect(await visit(await script(), "CompletedTask")).toEqual([]);
+});
+
 test("the demo logs in by itself and shows each tab", { tag: "@demo" }, async () => {
   expect(await visit(await script({ PRODUCT_ENVIRONMENT: "demo" }), "Demo")).toEqual([]);
 });

@@ -12,6 +12,16 @@ export interface Bridge {
   complain(text: string): void;
 }
 
-export const SIZE = { width: 390, height: 844, scale: 3, fontScale: 1 };
-export const INSETS = { top: 24, right: 0, bottom: 0, left: 0 };
+/** One view as React Native hands it to the phone. */
+export interface View {
+  tag: number;
+  name: string;
+  props: Module;
+  children: View[];
+  handle: unknown;
+}
+
+/** A small phone with a status bar and three buttons. */
+export const SIZE = { width: 360, height: 780, scale: 3, fontScale: 1 };
+export const INSETS = { top: 24, right: 0, bottom: 48, left: 0 };
 export const FRAME = { x: 0, y: 0, width: SIZE.width, height: SIZE.height };

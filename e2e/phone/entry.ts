@@ -1,4 +1,5 @@
 import "@/app/index";
+import { LogBox } from "react-native";
 import { mainRoutes } from "@/app/navigation/routes";
 import { tabs } from "@/app/tabs/tabs";
 import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
@@ -16,6 +17,9 @@ const underTest: UnderTest = {
   back: NavigationService.pop,
   currentRoute: NavigationService.getCurrentRouteName,
 };
+
+// Its notes would lie over the app.
+LogBox.ignoreAllLogs();
 
 // The app as the phone starts it, with a way in for the test.
 Object.assign(globalThis, { underTest });

@@ -1,6 +1,8 @@
+import { randomUUID } from "node:crypto";
 import { runInContext } from "node:vm";
 import { type Any, type Bridge, FRAME, INSETS, type Module, SIZE } from "./bridge";
 import { copierInto, phoneRealm } from "./engine";
+import type { Layout } from "./layout";
 import { network } from "./network";
 import type { UnderTest } from "./underTest";
 import { viewManager } from "./views";
@@ -18,7 +20,7 @@ export type FakePhone = ReturnType<typeof startPhone>;
  * Runs the phone's script with the real React Native on a phone that only pretends. `complaints`
  * has React's warnings, what nobody catches, and what the phone's parts object to.
  */
-export function startPhone(script: string, root: string) {
+export function startPhone(script: string, root: string, layout: Layout) {
   const complaints: string[] = [];
   const complain = (problem: unknown) =>
     void complaints.push(String((problem as Error)?.stack ?? problem));
@@ -41,14 +43,14 @@ export function startPhone(script: string, root: string) {
   const bridge: Bridge = { own, later, emit, complain };
 
   let beforeTabs: string[] | undefined;
-  const views = viewManager(bridge, (texts) => {
+  const { manager, measuring, ...screen } = viewManager(bridge, layout, (texts) => {
     if (texts.includes("待办")) beforeTabs ??= evaluatedFiles(context);
   });
   const net = network(bridge);
   const system: Record<string, Module | null> = {
     ...systemModules(bridge, guarded),
     ...net.modules,
-    NativeDOMCxx: views.measuring,
+    NativeDOMCxx: measuring,
   };
   const modules = new Map(Object.entries(workPhoneModules(bridge)));
   const moduleOf = (name: string): Module | null => {
@@ -80,7 +82,7 @@ export function startPhone(script: string, root: string) {
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
     nativeModuleProxy: new Proxy({}, { get: (_, name) => moduleOf(String(name)) }),
-    nativeFabricUIManager: views.manager,
+    nativeFabricUIManager: manager,
     HermesInternal: { hasPromise: () => true, getRuntimeProperties: () => ({}) },
   });
   context.expo = expoCore(context);
@@ -88,8 +90,7 @@ export function startPhone(script: string, root: string) {
   guarded(() => callable.AppRegistry?.().runApplication(root, own({ rootTag: 1 }), 0));
   const app = (): UnderTest => context.underTest;
   const evaluatedBeforeTabs = () => beforeTabs ?? [];
-  const { texts, input } = views;
-  return { complaints, app, own, evaluatedBeforeTabs, texts, input, isAsking: net.isAsking };
+  return { complaints, app, own, evaluatedBeforeTabs, ...screen, isAsking: net.isAsking };
 }
 
 /** From Metro's own register of a development script. */
@@ -147,7 +148,7 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
  */
 function expoCore(context: Module) {
   return runInContext(
-    `(() => {
+    `((randomUUID) => {
       class EventEmitter { addListener() { return { remove() {} }; } removeListener() {} emit() {} }
       class SharedObject extends EventEmitter {}
       const any = () => new Proxy(class extends SharedObject {}, {
@@ -156,7 +157,7 @@ function expoCore(context: Module) {
           : /(Async|Sync)$/.test(String(name)) ? async () => null
           : name === "addListener" ? () => ({ remove() {} })
           : name === "removeListeners" ? () => {}
-          : name === "randomUUID" ? () => "0".repeat(8) + Math.random()
+          : name === "randomUUID" ? randomUUID
           : undefined,
       });
       const absent = ["ExpoUpdates", "ExpoGo", "NativeModulesProxy"];
@@ -179,7 +180,7 @@ function expoCore(context: Module) {
         get: (own, name) => absent.includes(name) ? undefined : own[name] ??= any(),
       });
       return { EventEmitter, SharedObject, SharedRef: SharedObject, NativeModule: EventEmitter, modules };
-    })()`,
+    })`,
     context,
-  );
+  )(randomUUID);
 }

@@ -1,37 +1,8 @@
-import { type Any, type Bridge, FRAME, INSETS, type Module, SIZE } from "./bridge";
+import { type Any, type Bridge, FRAME, INSETS, type Module, type View } from "./bridge";
+import { isText, type Layout } from "./layout";
+import { unseenParts } from "./unseenParts";
 
-/** One view as React Native hands it to the phone. */
-interface View {
-  tag: number;
-  name: string;
-  props: Module;
-  children: View[];
-  handle: unknown;
-}
-
-const LINE_HEIGHT = 20;
 const FAILED_SCREEN = /页面加载失败|Cannot read propert|is not a function|is not defined/;
-
-/** Roughly what a view needs for its content: enough for a list to fill the screen with rows. */
-function contentHeight({ name, props, children }: View): number {
-  if (typeof props.height === "number") return props.height;
-  if (name === "RCTText") return LINE_HEIGHT;
-  const heights = children.filter((one) => one.props.position !== "absolute").map(contentHeight);
-  const stacked = heights.reduce((sum, height) => sum + height, 0);
-  const inner = props.flexDirection === "row" ? Math.max(0, ...heights) : stacked;
-  return Math.max(inner, typeof props.minHeight === "number" ? props.minHeight : 0);
-}
-
-function sizeOf(view: View): [width: number, height: number] {
-  const { width, height, flex, flexGrow, top, bottom } = view.props;
-  const fills = flex > 0 || flexGrow > 0 || height === "100%" || (top === 0 && bottom === 0);
-  const isScrolling = view.name.endsWith("ScrollView");
-  const least = fills ? SIZE.height : 0;
-  return [
-    typeof width === "number" ? width : SIZE.width,
-    isScrolling || flex > 0 ? SIZE.height : Math.max(least, contentHeight(view)),
-  ];
-}
 
 const all = (views: View[]): View[] => views.flatMap((view) => [view, ...all(view.children)]);
 
@@ -39,48 +10,58 @@ const all = (views: View[]): View[] => views.flatMap((view) => [view, ...all(vie
 const inFront = (views: View[]): View[] =>
   views
     .filter(({ props }) => props.activityState !== 0)
-    .flatMap((view) => {
+    .map((view) => {
       const isStack = view.name === "RNSScreenStack";
-      return [view, ...inFront(isStack ? view.children.slice(-1) : view.children)];
+      return { ...view, children: inFront(isStack ? view.children.slice(-1) : view.children) };
     });
 
 const textOf = (view: View): string =>
   view.name === "RCTRawText" ? String(view.props.text) : view.children.map(textOf).join("");
 
-const textsOf = (views: View[]) => views.filter(({ name }) => name === "RCTText").map(textOf);
+const textsOf = (views: View[]) => all(views).filter(isText).map(textOf);
 
 const copy = (view: View, changes: Module | null, children: View[]): View => ({
   ...view,
-  props: { ...view.props, ...changes },
+  props: changes ? { ...view.props, ...changes } : view.props,
   children: [...children],
 });
 
 /** Keeps the views in place of drawing them, and tells each its size. */
-export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: string[]) => void) {
+export function viewManager(
+  { own, later, complain }: Bridge,
+  layout: Layout,
+  onDrawn: (texts: string[]) => void,
+) {
   let roots: View[] = [];
   let dispatch: Any;
   const told = new Map<number, string>();
   const fire = (view: View, type: string, event: object) =>
     later(() => dispatch(view.handle, type, own({ ...event, target: view.tag })));
 
-  function layOut(view: View): void {
+  function tell(view: View): void {
     if (view.name === "RNCSafeAreaProvider" && !told.has(view.tag)) {
       told.set(view.tag, "");
       fire(view, "topInsetsChange", { insets: INSETS, frame: FRAME });
     }
     if (!view.props.onLayout) return;
-    const [width, height] = sizeOf(view);
-    if (told.get(view.tag) === `${width} ${height}`) return;
-    told.set(view.tag, `${width} ${height}`);
-    fire(view, "topLayout", { layout: { x: 0, y: 0, width, height } });
+    const frame = layout.frameOf(view);
+    if (told.get(view.tag) === String(Object.values(frame))) return;
+    told.set(view.tag, String(Object.values(frame)));
+    fire(view, "topLayout", { layout: frame });
   }
 
-  /** Without it every row measures nothing, and a list draws and loads all that it has. */
+  const sizeOf = (view: View) => {
+    const { width, height } = layout.frameOf(view);
+    return [width, height];
+  };
   const measuring = {
-    measure: (view: View, done: Any) => done(0, 0, ...sizeOf(view), 0, 0),
-    measureInWindow: (view: View, done: Any) => done(0, 0, ...sizeOf(view)),
-    measureLayout: (view: View, _outer: View, _fail: Any, done: Any) => done(0, 0, ...sizeOf(view)),
-    getBoundingClientRect: (view: View) => own([0, 0, ...sizeOf(view)]),
+    measure: (view: View, done: Any) => done(0, 0, ...sizeOf(view), ...layout.placeOf(view)),
+    measureInWindow: (view: View, done: Any) => done(...layout.placeOf(view), ...sizeOf(view)),
+    measureLayout(view: View, outer: View, _fail: Any, done: Any) {
+      const [[x, y], [left, top]] = [layout.placeOf(view), layout.placeOf(outer)];
+      done(x - left, y - top, ...sizeOf(view));
+    },
+    getBoundingClientRect: (view: View) => own([...layout.placeOf(view), ...sizeOf(view)]),
   };
 
   const manager = {
@@ -103,9 +84,9 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     appendChildToSet: (set: View[], child: View) => void set.push(child),
     completeRoot(_root: number, set: View[]) {
       roots = [...set];
-      const views = all(roots);
-      views.forEach(layOut);
-      const texts = textsOf(views);
+      layout.layOut(roots);
+      all(roots).forEach(tell);
+      const texts = textsOf(roots);
       for (const text of texts) if (FAILED_SCREEN.test(text)) complain(`Shown: ${text}`);
       onDrawn(texts);
     },
@@ -123,14 +104,19 @@ export function viewManager({ own, later, complain }: Bridge, onDrawn: (texts: s
     unstable_getCurrentEventPriority: () => 32,
   };
 
-  function input(placeholder: string) {
-    const view = inFront(roots).find(({ props }) => props.placeholder === placeholder);
-    if (!view) throw new Error(`No input says ${placeholder}`);
+  /** The first one with this label, as a screen reader or a keyboard uses it. */
+  function control(label: string) {
+    const isMeant = ({ props }: View) => (props.accessibilityLabel ?? props.placeholder) === label;
+    const view = all(inFront(roots)).find(isMeant);
+    if (!view) throw new Error(`No control says ${label}`);
     return {
+      press: () => fire(view, "topClick", {}),
       type: (text: string) => fire(view, "topChange", { text, eventCount: 1 }),
       submit: () => fire(view, "topSubmitEditing", {}),
     };
   }
 
-  return { manager, measuring, input, texts: () => textsOf(inFront(roots)) };
+  const texts = () => textsOf(inFront(roots));
+  const unseen = () => unseenParts(inFront(roots), layout);
+  return { manager, measuring, control, texts, unseen };
 }

@@ -2,10 +2,12 @@
 // named, and prints what went wrong.
 import { readFileSync } from "node:fs";
 import { setTimeout as pause } from "node:timers/promises";
+import { loadYoga } from "yoga-layout/load";
 import { startServer } from "../../server/server";
 import { PELMAR_ACCOUNT } from "../../server/world/pelmar";
 import { allSamples, type Sample } from "../samples";
 import { type FakePhone, startPhone } from "./fakePhone";
+import { layoutWith } from "./layout";
 import { SERVER } from "./script";
 import { evaluatedTooEarly } from "./startUp";
 
@@ -13,6 +15,9 @@ const PATIENCE_MS = 20_000;
 const STEP_MS = 20;
 /** So many steps without a request: what follows an answer has happened. */
 const QUIET_STEPS = 10;
+
+/** Told last: unlike other complaints they keep nothing from going on. */
+const unseen = new Set<string>();
 
 const PARTNER_TABS = {
   TabData: "当前测试账号暂无统计数据",
@@ -37,6 +42,7 @@ async function rest(phone: FakePhone): Promise<void> {
     quiet = phone.isAsking() ? 0 : quiet + 1;
     return quiet > QUIET_STEPS;
   });
+  for (const part of phone.unseen()) unseen.add(part);
 }
 
 async function drawn(phone: FakePhone, text: string): Promise<void> {
@@ -94,14 +100,23 @@ async function visitPartnerLogin(phone: FakePhone, requests: unknown[]): Promise
   await rest(phone);
   if (requests.length > 0) phone.complaints.push("The partner build has asked before its login");
 
-  phone.input("测试账号").type(PELMAR_ACCOUNT.username);
-  phone.input("密码").type(PELMAR_ACCOUNT.password);
-  phone.input("密码").submit();
+  phone.control("测试账号").type(PELMAR_ACCOUNT.username);
+  phone.control("密码").type(PELMAR_ACCOUNT.password);
+  phone.control("密码").submit();
   await drawn(phone, "当前测试账号暂无待办");
   for (const [screen, text] of Object.entries(PARTNER_TABS)) {
     phone.app().open("PartnerTabs", phone.own({ screen }));
     await drawn(phone, text);
   }
+}
+
+async function completeTask(phone: FakePhone): Promise<void> {
+  await drawn(phone, "标记完成");
+  phone.control("筛选任务分类").press();
+  await drawn(phone, "筛选任务分类");
+  phone.control("关闭筛选任务分类").press();
+  phone.control("标记完成").press();
+  await drawn(phone, "已标记完成");
 }
 
 async function visitDemo(phone: FakePhone): Promise<void> {
@@ -115,13 +130,16 @@ async function main(file = "", route = ""): Promise<string[]> {
   const sample = allSamples()
     .find((one) => one.route === route)
     ?.make(server.world);
-  const phone = startPhone(readFileSync(file, "utf8").replaceAll(SERVER, server.url), "Fenvor");
+  const script = readFileSync(file, "utf8").replaceAll(SERVER, server.url);
+  const phone = startPhone(script, "Fenvor", layoutWith(await loadYoga()));
   try {
     if (route === "PartnerLogin") {
       await visitPartnerLogin(phone, server.requests);
     } else if (route === "StartUp") {
       await until(phone, "the tabs", () => phone.texts().includes("待办"));
       phone.complaints.push(...evaluatedTooEarly(phone.evaluatedBeforeTabs()));
+    } else if (route === "CompletedTask") {
+      await completeTask(phone);
     } else if (route === "Demo") {
       await visitDemo(phone);
     } else {
@@ -132,7 +150,7 @@ async function main(file = "", route = ""): Promise<string[]> {
   } catch (error) {
     phone.complaints.push(String(error));
   }
-  return [...new Set(phone.complaints)];
+  return [...new Set([...phone.complaints, ...unseen])];
 }
 
 main(...process.argv.slice(2)).then((complaints) =>
