@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import type { NetworkLogInfo } from "@/core/http/jxFetch";
 import "@/core/log/setup";
 import { workPhone } from "@/core/platform/workPhone.web";
@@ -46,4 +46,13 @@ it("writes the failure in place of an answer that never came", () => {
   const lines = linesOf(exchange(undefined, { status: undefined, error }));
   expect(lines[2]).toBe("请求反馈 x (未响应) 12ms");
   expect(lines[5]).toBe('{"name":"Error","message":"timeout at /x?token=***"}');
+});
+
+it("redacts no more of a long answer than the log has room for", () => {
+  const rows = Array.from({ length: 5000 }, (_, n) => ({ name: `客户${n}` }));
+  const last = vi.fn(() => "末位客户");
+  Object.defineProperty(rows.at(-1), "name", { get: last, enumerable: true });
+  expect(linesOf(exchange({ code: 0, data: { rows } }))).toHaveLength(6);
+  expect(last).not.toHaveBeenCalled();
+  expect(linesOf(exchange({ code: -1, data: { rows } })).join("\n")).toContain("末位客户");
 });

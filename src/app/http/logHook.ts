@@ -1,7 +1,13 @@
 import type { NetworkLogInfo } from "@/core/http/jxFetch";
 import { crashUploadInterceptor, reportFailedExchange } from "@/core/log/crash";
-import { formateRequestString, Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
-import { sanitizeNetworkLogInfo } from "@/core/log/redact";
+import {
+  formateRequestString,
+  Log2File,
+  LogTypeEnum,
+  logRecorder,
+  MAX_LINE_LENGTH,
+} from "@/core/log/recorder";
+import { sanitizeLogValue, sanitizeNetworkLogInfo } from "@/core/log/redact";
 
 /** Longer answers of successful calls aren't worth their place in the log. */
 const LOGGED_ANSWER_LENGTH = 256;
@@ -9,9 +15,13 @@ const LOGGED_ANSWER_LENGTH = 256;
 /** Logs every exchange, redacted, and reports the failed ones; never fails itself. */
 export function logInterceptor(info: NetworkLogInfo): void {
   try {
-    const redacted = sanitizeNetworkLogInfo(info);
-    const code = (info.responseData as { code?: number } | undefined)?.code ?? 0;
+    const { responseData, ...exchange } = info;
+    const code = (responseData as { code?: number } | undefined)?.code ?? 0;
     const failed = Boolean(info.error) || code < 0;
+    const redacted = {
+      ...sanitizeNetworkLogInfo(exchange),
+      responseData: sanitizeLogValue(responseData, code < 0 ? undefined : MAX_LINE_LENGTH),
+    };
     // An answer can be long: its text is made once.
     const answer = JSON.stringify(redacted.responseData) ?? "";
     const keepsAnswer = code < 0 || answer.length < LOGGED_ANSWER_LENGTH;

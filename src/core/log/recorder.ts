@@ -67,7 +67,7 @@ export function installLogGlobals(): void {
 }
 
 /** The recorder loses entries of this length and more. */
-const MAX_LINE_LENGTH = 4000;
+export const MAX_LINE_LENGTH = 4000;
 
 /** Writes a readable line to the phone's log file; a record is written as its JSON text. */
 export function Log2File(value: unknown): void {

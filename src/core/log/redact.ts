@@ -41,8 +41,19 @@ export function sanitizeLogText<T>(value: T): T {
     .replace(SENSITIVE_PARAMETERS, (_pair, name) => `${name}=${HIDDEN}`) as T & string;
 }
 
-/** A copy for the log; what was met before becomes "[Circular]". */
-export function sanitizeLogValue(value: unknown): unknown {
+const TOO_LONG = Symbol();
+
+/**
+ * A copy for the log; what was met before becomes "[Circular]". Of a value whose JSON text would
+ * reach `longest` characters there is none: the log has no room for a long answer, and redacting
+ * one takes longer than reading it.
+ */
+export function sanitizeLogValue(value: unknown, longest = Number.POSITIVE_INFINITY): unknown {
+  let room = longest;
+  const take = (text: string): void => {
+    room -= text.length;
+    if (room <= 0) throw TOO_LONG;
+  };
   const met = new Set<object>();
   // The rows of a list share their keys, so each key is judged once.
   const judged = new Map<string, boolean>();
@@ -53,17 +64,29 @@ export function sanitizeLogValue(value: unknown): unknown {
     return known;
   };
   const copy = (part: unknown): unknown => {
-    if (part === null || typeof part !== "object") return sanitizeLogText(part);
+    if (part === null || typeof part !== "object") {
+      const text = sanitizeLogText(part);
+      take(String(text ?? ""));
+      return text;
+    }
     if (part instanceof Error) return { name: part.name, message: sanitizeLogText(part.message) };
     if (met.has(part)) return "[Circular]";
     met.add(part);
     if (Array.isArray(part)) return part.map(copy);
     const entries = Object.entries(part);
     return Object.fromEntries(
-      entries.map(([key, inner]) => [key, hides(key) ? HIDDEN : copy(inner)]),
+      entries.map(([key, inner]) => {
+        take(key);
+        return [key, hides(key) ? HIDDEN : copy(inner)];
+      }),
     );
   };
-  return copy(value);
+  try {
+    return copy(value);
+  } catch (error) {
+    if (error === TOO_LONG) return undefined;
+    throw error;
+  }
 }
 
 export function sanitizeNetworkLogInfo(info: Partial<NetworkLogInfo> = {}): NetworkLogInfo {
