@@ -55,6 +55,24 @@ it("misses no row and comes to an end after a row was deleted", async () => {
   expect(store.pages.slice(-2)).toEqual([1, 2]);
 });
 
+it.each([
+  ["the row's own", (store: PagedStore) => store.delete(5)],
+  ["a colleague's", () => {}],
+])(
+  "misses no row when a page has counted out %s leaving before it is told",
+  async (_whose, tell) => {
+    const store = new PagedStore();
+    store.server = rows(1, 41);
+    await store.reload();
+    store.server = store.server.filter((row) => row.id !== 5);
+    await store.loadMore();
+    tell(store);
+    expect(store.total).toBe(40);
+    for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) await store.loadMore();
+    expect(ids(store)).toEqual(expect.arrayContaining(store.server.map((row) => row.id)));
+  },
+);
+
 it("goes past pages that new rows have filled with held ones, and a deleted row stays away", async () => {
   const store = new PagedStore();
   store.server = rows(1, 65);

@@ -65,9 +65,14 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   private readonly deleted = new Set<string>();
   /** The server had nothing new after the rows held, whatever its total says. */
   private hasEnded = false;
+  /** Rows that the server's total has lost since the last reload, and nobody has said which. */
+  private unknownLeavers = 0;
+  /** For them a row has moved up from the page that was asked for last into the one before. */
+  private hasSkipped = false;
+  private lastPage = 1;
 
   constructor() {
-    makeObservable<this, "hasEnded">(this, {
+    makeObservable<this, "hasEnded" | "hasSkipped">(this, {
       total: observable,
       sumInfo: observableRef,
       isReloadEnd: observable,
@@ -79,6 +84,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       orderByDesc: observable,
       mapKey: observable,
       hasEnded: observable,
+      hasSkipped: observable,
       isNoMoreData: computed,
       dataSource: computed,
       dealResponse: action,
@@ -90,7 +96,8 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
   /** An empty list never counts as fully loaded. */
   get isNoMoreData(): boolean {
-    return this.total !== 0 && (this.hasEnded || this.total <= this.listedCount);
+    if (this.total === 0 || this.hasSkipped) return false;
+    return this.hasEnded || this.total <= this.listedCount;
   }
 
   /** How many of the rows held the server's list still has. */
@@ -112,7 +119,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     this.deleted.add(String(key));
     runInAction(() => {
       this.datas.delete(String(key));
-      this.total -= 1;
+      // A page that came while the row was being written off may have counted it out already.
+      if (this.unknownLeavers > 0) this.unknownLeavers -= 1;
+      else this.total -= 1;
       this.isReloadEnd = true;
     });
   }
@@ -146,7 +155,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   /** Rows that are new at the top push the held ones into the next pages: those are passed over. */
   async loadMore(): Promise<unknown> {
     return this.paging.next(async (load) => {
-      for (let passed = 0; passed <= MAX_PASSED_PAGES; passed += 1) {
+      for (let passed = this.hasSkipped ? -1 : 0; passed <= MAX_PASSED_PAGES; passed += 1) {
         const held = this.datas.size;
         const isKnown = await this.apply(load, this.load(false, passed), false);
         if (!isKnown || this.hasEnded || this.datas.size !== held) return;
@@ -171,7 +180,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       this.isReloadEnd = false;
       if (reset) this.hasEnded = false;
     });
-    const pageNo = reset ? 1 : this.nextPage() + passedPages;
+    const next = this.hasSkipped ? Math.max(1, this.lastPage - 1) : this.nextPage() + passedPages;
+    const pageNo = reset ? 1 : next;
+    this.lastPage = pageNo;
     const request = { pageNo, pageSize: this.pageSize, ...this.formData() };
     return requirePage(await this.executeRequest(request));
   }
@@ -209,6 +220,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       });
     });
 
+    const lost = replace ? 0 : Math.max(0, this.total - (Number(total) || 0));
+    this.hasSkipped = lost > 0;
+    this.unknownLeavers = replace ? 0 : this.unknownLeavers + lost;
     this.total = Number(total) || 0;
     this.sumInfo = sum ?? {};
     this.isReloadEnd = true;
