@@ -44,7 +44,7 @@ export class MomentsUseEditorStore {
     return outcome;
   }
 
-  /** Media can take minutes to come. Nobody is taken to WeChat from another screen, or by another login. */
+  /** Media can take minutes to come, and nobody is to be taken to WeChat from another screen. */
   dispose(): void {
     this.leaving.abort();
   }
