@@ -83,6 +83,9 @@ export async function withRandomHistories<View, Notes>(
 /** A step in which time goes by, and the app's timers with it. */
 export const pass = (ms: number) => () => vi.advanceTimersByTimeAsync(ms);
 
+/** What an employee needs from one press to the next. Comes before each step by itself. */
+export const moment = () => void vi.setSystemTime(Date.now() + 1000);
+
 /** A step that moves the clocks to the next day, as on a phone that slept through the night. */
 export const nextDay = () => void vi.setSystemTime(Date.now() + 24 * 3600_000);
 
@@ -175,6 +178,7 @@ class Employee<View, Notes> {
   private async perform(step: Step<View, Notes>, view: View): Promise<void> {
     const { phone } = this.run;
     this.story.push(step.name || "step");
+    moment();
     const releaseEarlier = phone.takeSlow();
     let ended = false;
     (async () => step(view, this.run))()

@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest";
 import {
   type Feature,
+  moment,
   nextDay,
   type Run,
   type Step,
@@ -172,6 +173,7 @@ async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
     if (!tab.screen?.store.data) await tab.screen?.store.refresh();
     for (const task of Object.values(notes)) {
       for (const press of [pressComplete, pressNotice, pressComplete, pressNotice, pressComplete]) {
+        moment();
         const card = cardOf(tab, taskRefOf(task));
         if (card) await press(card);
       }

@@ -1,7 +1,11 @@
 import { describe, expect, it, vi } from "vitest";
+import type { Toast } from "@/core/look/toast";
+import { isSameJson } from "@/core/reading/json";
 import {
   type Feature,
+  moment,
   nextDay,
+  pass,
   type Run,
   type Step,
   withEveryMishap,
@@ -21,7 +25,7 @@ import {
   taskChanged,
 } from "../../../../../server/world/tasks";
 import type { AiTask } from "../../aiTask";
-import type { AITaskStore } from "../AITaskStore";
+import type { TodayView, TodayViewOptions } from "../TodayView";
 
 // The usage queues have crash tests of their own; here their waits would only multiply the runs.
 vi.mock("@/core/usage/usageTracker", () => ({ trackResultUse: () => "", trackResult() {} }));
@@ -35,92 +39,110 @@ interface Notes {
   sessions: Set<string | undefined>;
 }
 
-/** The screen as far as it matters here: its host makes a new store for a new contract or day. */
-interface View {
-  store: AITaskStore;
-  followHost(): boolean;
-}
+type TabStep = Step<Tab, Notes>;
 
 const COMPLETE = "/api/workphone/ai-task/complete";
+const POLL_MS = 3300;
 
-async function open({ server: { world }, phone, notes }: Run<Notes>): Promise<View> {
-  const { AITaskStore } = await import("../AITaskStore");
-  const { TaskCompletionJournal } = await import("./TaskCompletionJournal");
-  const { parseAiTaskContract, taskPresentationMode } = await import("@/session/api/taskContract");
+/** The task tab without its drawing: its host makes a new view for a new contract or day. */
+class Tab {
+  private view: TodayView | undefined;
+  private madeFor: unknown;
+  private blur: (() => void) | undefined;
+
+  constructor(
+    private readonly toast: Toast,
+    private readonly newOptions: () => TodayViewOptions,
+    private readonly makeView: (options: TodayViewOptions) => TodayView,
+  ) {}
+
+  get cards(): AiTask[] {
+    return this.view?.store.dataSource ?? [];
+  }
+
+  focus(): void {
+    this.blur?.();
+    const options = this.newOptions();
+    if (!this.view || !isSameJson(options, this.madeFor)) {
+      this.view?.dispose();
+      this.view = this.makeView(options);
+      this.madeFor = options;
+    }
+    const { store } = this.view;
+    this.blur = this.view.focus(() => store.reloadQuietly().then(() => true));
+  }
+
+  poll(): unknown {
+    return isSameJson(this.newOptions(), this.madeFor) ? pass(POLL_MS)() : this.focus();
+  }
+
+  leave(): void {
+    this.blur?.();
+    this.view?.dispose();
+  }
+
+  /** Says whether the employee was told that the task is done. */
+  async complete(card: AiTask): Promise<boolean> {
+    this.toast.show("");
+    await this.view?.completeTask(card);
+    return this.toast.current?.text === "已标记完成";
+  }
+}
+
+async function open({ server: { world }, phone, notes }: Run<Notes>): Promise<Tab> {
+  const { TodayView, currentActorScope } = await import("../TodayView");
+  const { parseAiTaskContract } = await import("@/session/api/taskContract");
   const { CommonStore } = await import("@/session/commonStore");
-  const { completionActorScope } = await import("@/session/identity");
+  const { toast } = await import("@/core/look/toast");
   const { staffId, employee } = phone;
-  const sessionId = CommonStore.user?.sessionId;
+  const sessionId = CommonStore.user?.sessionId ?? "";
+  const actorScope = currentActorScope();
   if (staffId === employee) notes.sessions.add(sessionId);
-  const actorScope = completionActorScope(CommonStore.user) ?? "";
-
-  const contract = () => parseAiTaskContract(deskOf(world, staffId).contract);
-  const newStore = (day = dayOf(world.now())) =>
-    new AITaskStore({
-      sessionId,
-      mode: taskPresentationMode(contract()),
-      taskContract: contract(),
-      getBusinessDate: () => day,
-      completionJournal: new TaskCompletionJournal({ actorScope }),
-      isCurrentActor: () => CommonStore.user?.sessionId === sessionId,
-    });
-  const view = {
-    store: newStore(),
-    followHost() {
-      const { store } = view;
-      if (store.isOwnContract(contract()) && store.businessDate === dayOf(world.now()))
-        return false;
-      store.dispose();
-      view.store = newStore();
-      return true;
-    },
-  };
-  return view;
+  const newOptions = () => ({
+    sessionId,
+    actorScope,
+    businessDay: dayOf(world.now()),
+    taskContract: parseAiTaskContract(deskOf(world, staffId).contract),
+    onTaskContract() {},
+  });
+  return new Tab(toast, newOptions, (options) => new TodayView(options));
 }
 
-async function focus(view: View) {
-  view.followHost();
-  const { store } = view;
-  store.suspendSnapshotView();
-  const recovery = store.recoverPendingCompletions().catch(() => {});
-  if (store.mode === "UNIFIED_V1") await recovery.then(() => store.reload());
-  else await Promise.all([recovery, store.refreshSnapshotView(true)]);
-}
-
-const poll = (view: View) => (view.followHost() ? focus(view) : view.store.refreshSnapshotView());
-
-async function complete({ store }: View, card: AiTask | undefined, { notes }: Run<Notes>) {
+async function complete(tab: Tab, card: AiTask | undefined, { notes }: Run<Notes>) {
   const task = notes.tasks.find(({ id }) => id === card?.opportunityId);
-  if (!card || !task) return;
-  if ((await store.complete(card)) === "completed") expect(isOpen(task)).toBe(false);
+  if (card && task && (await tab.complete(card))) expect(isOpen(task)).toBe(false);
 }
 
-const press: Step<View, Notes> = (view, run) => complete(view, view.store.dataSource[0], run);
-const pressLast: Step<View, Notes> = (view, run) =>
-  complete(view, view.store.dataSource.at(-1), run);
+const focus = (tab: Tab) => tab.focus();
+const poll = (tab: Tab) => tab.poll();
+const press: TabStep = (tab, run) => complete(tab, tab.cards[0], run);
+const pressLast: TabStep = (tab, run) => complete(tab, tab.cards.at(-1), run);
 
 /** Outdates what is on screen, in both protocols. */
-const serverMovesOn: Step<View, Notes> = (_, { server: { world }, notes }) => {
+const serverMovesOn: TabStep = (_, { server: { world }, notes }) => {
   for (const task of notes.tasks) taskChanged(world, task);
   changeContract(world, PHONES.first);
 };
 
 /** The same where the store stays: a snapshot version moves without the contract. */
-const versionMoves: Step<View, Notes> = (_, { server, notes }) => {
+const versionMoves: TabStep = (_, { server, notes }) => {
   for (const task of notes.tasks) taskChanged(server.world, task);
 };
 
-async function finish(view: View, run: Run<Notes>) {
+async function finish(tab: Tab, run: Run<Notes>) {
+  tab.focus();
   // A press may only bring the new list, and the next one may only settle an old key.
   for (let round = 0; round < 4; round += 1) {
-    await poll(view);
-    for (const card of view.store.dataSource) await complete(view, card, run);
+    await tab.poll();
+    for (const card of tab.cards) {
+      moment();
+      await complete(tab, card, run);
+    }
   }
-  await focus(view);
 }
 
-async function check({ store }: View, { phone, server, notes }: Run<Notes>) {
-  expect(store.dataSource).toEqual([]);
+async function check(tab: Tab, { phone, server, notes }: Run<Notes>) {
+  expect(tab.cards).toEqual([]);
   expect(notes.tasks.map(({ effects }) => effects)).toEqual(notes.tasks.map(() => ["complete"]));
 
   const fieldsOf = (request: { body: unknown }) => request.body as Record<string, string>;
@@ -144,7 +166,7 @@ async function check({ store }: View, { phone, server, notes }: Run<Notes>) {
   }
 }
 
-const completions = (mode: Mode): Feature<View, Notes> => ({
+const completions = (mode: Mode): Feature<Tab, Notes> => ({
   prepare({ world }) {
     const staffId = holderOf(world, PHONES.first);
     removeAllTasks(world, PHONES.first);
@@ -154,7 +176,7 @@ const completions = (mode: Mode): Feature<View, Notes> => ({
   },
   open,
   focus,
-  close: ({ store }) => store.dispose(),
+  close: (tab) => tab.leave(),
   finish,
   check,
 });
