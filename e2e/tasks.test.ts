@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import type { WorkPhoneServer } from "../server/server";
 import { buyersOf } from "../server/world/contacts";
+import { arrangeToday, changePlan } from "../server/world/plan";
 import { PHONES } from "../server/world/sessions";
 import {
   addTask,
@@ -166,6 +167,33 @@ test("a task that changed under the finger is shown anew, and can then be comple
   await expect(page.getByText("已标记完成")).toBeVisible();
   expect(task.effects).toEqual(["complete"]);
 });
+
+const VIEWS: [string, (server: WorkPhoneServer) => unknown][] = [
+  ["today's tasks", () => undefined],
+  ["unified tasks", ({ world }) => setTaskMode(world, PHONES.first, "UNIFIED_V1")],
+  ["the plan", ({ world }) => changePlan(world, PHONES.first, { defaultView: "NEW" })],
+];
+for (const [view, choose] of VIEWS) {
+  test(`a double tap in ${view} completes one customer's task`, async ({ page, phone, server }) => {
+    const now = server.world.now();
+    const tasks = onlyTasks(server, 4);
+    for (const task of tasks) arrangeToday(server.world, task);
+    choose(server);
+    const tapAt = async (ms: number) => {
+      await page.clock.setFixedTime(now + ms);
+      await button(page, "标记完成").first().click();
+    };
+    await phone.startApp();
+    await tapAt(0);
+    await expect(page.getByText("第1件事")).toHaveCount(0);
+    // The next customer's button has moved under the finger.
+    await tapAt(250);
+    await expect(button(page, "标记完成")).toHaveCount(3);
+    await tapAt(1000);
+    await expect(page.getByText("第2件事")).toHaveCount(0);
+    expect(tasks.map(({ effects }) => effects.length)).toEqual([1, 1, 0, 0]);
+  });
+}
 
 test("nothing is polled in the background, offline or on another tab", async ({
   page,

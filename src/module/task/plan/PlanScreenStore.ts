@@ -6,7 +6,9 @@ import { trackUse } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, type TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
+import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
+import { cardPresses } from "../cardPresses";
 import { PURCHASE_ORDER_TYPE } from "../categories";
 import type { TaskPlanContext } from "../planContext";
 import type { PlanPayload } from "../planEntry";
@@ -117,8 +119,13 @@ export class PlanScreenStore {
   }
 
   save({ item, mode }: OpenSheet, values: PlanPayload): Promise<boolean> {
-    return this.store.act(item, mode === "reminder" ? "reminder/change" : "followup/save", values);
+    const action = mode === "reminder" ? "reminder/change" : "followup/save";
+    const save = () => this.store.act(item, action, values);
+    return cardPresses.follow(this.pressOn(item.planTaskRef, save));
   }
+
+  afterVisitSaved = ({ planTaskRef }: AiTask): Promise<void> =>
+    cardPresses.follow(this.pressOn(String(planTaskRef), () => this.store.refresh()));
 
   private confirm(item: PlanItem, values: PlanPayload) {
     return this.onCard(item, () => this.store.act(item, "progress/confirm", values));
@@ -128,9 +135,16 @@ export class PlanScreenStore {
   private async onCard<T>(item: PlanItem, press: () => Promise<T>): Promise<T | undefined> {
     const { store, scroll } = this;
     if (store.isBusy(item.planTaskRef)) return undefined;
-    const result = await press();
-    const isUnseen = !this.sheet && scroll.offset > scroll.feedbackTop;
-    if (isUnseen && store.feedback && store.active()) toast.show(store.feedback);
-    return result;
+    const run = async () => {
+      const result = await press();
+      const isUnseen = !this.sheet && scroll.offset > scroll.feedbackTop;
+      if (isUnseen && store.feedback && store.active()) toast.show(store.feedback);
+      return result;
+    };
+    return cardPresses.take(this.pressOn(item.planTaskRef, run));
+  }
+
+  private pressOn<T>(card: string, run: () => Promise<T>) {
+    return { card, isListed: () => !!this.store.itemOf(card), run };
   }
 }

@@ -38,10 +38,7 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
     if (!isActive) screen.showSheet(undefined);
   }, [screen, isActive]);
   useEffect(() => screen.arrears.follow(isActive), [screen, isActive]);
-  useActivitySaved(
-    useCallback(() => screen.store.refresh(), [screen]),
-    isActive,
-  );
+  useActivitySaved(screen.afterVisitSaved, isActive);
   useFocusEffect(
     useCallback(
       () => (isActive && isContextFresh() ? screen.focus(isContextFresh) : undefined),

@@ -139,6 +139,11 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     );
   }
 
+  /** Whether the task's card is on show, perhaps with a newer record. */
+  lists(task: AiTask): boolean {
+    return this.dataSource.some((one) => one[LIST_KEY] === task[LIST_KEY]);
+  }
+
   /** Ticked legacy rows have left the server's list, whose later pages have moved up for them. */
   protected override get listedCount(): number {
     return Array.from(this.datas.values()).filter(({ id }) => !this.completedLegacyIds.has(id))

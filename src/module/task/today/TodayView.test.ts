@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it, onTestFinished, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { toast } from "@/core/look/toast";
 import { parseAiTaskContract } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
@@ -15,6 +15,8 @@ import { taskCategoryKey, todayOptions } from "./todayCategories";
 const CONTEXT = "/api/workphone/tab/task/context";
 const CONFIRM = "/api/workphone/tab/task/plan/progress/confirm";
 
+// Time stands still in a test; from one to the next there is enough of it to press another card.
+beforeEach(() => void vi.setSystemTime(Date.now() + 1000));
 afterEach(() => toast.show(""));
 
 async function opened(phoneSn: string = PHONES.first, prepare?: (world: World) => void) {
@@ -71,6 +73,16 @@ it("the legacy list reloads at focus for another screen's change, not for its ow
   CommonStore.setLastTaskUpdateTime(Date.now() + 1);
   view.focus(refresh);
   expect(refresh).toHaveBeenCalledOnce();
+});
+
+it("a second tap presses nothing on the card that has moved up", async () => {
+  const { server, view, store } = await opened();
+  const [task = {}] = store.dataSource;
+  await view.completeTask(task);
+  const next = store.dataSource.find((one) => view.canConfirmProgress(one)) ?? {};
+  await Promise.all([view.completeTask(next), view.confirmProgress(next, "sales", "transfer")]);
+  const writes = server.requests.filter(({ path }) => /\/(complete|confirm)$/.test(path));
+  expect(writes.map(({ body }) => body)).toMatchObject([{ opportunityId: task.opportunityId }]);
 });
 
 describe("a progress confirmation", () => {

@@ -10,10 +10,12 @@ import { CommonStore } from "@/session/commonStore";
 import { completionActorScope, planIdentity } from "@/session/identity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
+import { cardPresses } from "../cardPresses";
 import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories";
 import { AITaskStore } from "./AITaskStore";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
 import { TaskCompletionJournal } from "./completion/TaskCompletionJournal";
+import { taskKey } from "./listAnswers";
 import type { Track } from "./TaskListStore";
 
 export interface TodayViewOptions {
@@ -118,8 +120,12 @@ export class TodayView {
   }
 
   completeTask = async (task: AiTask): Promise<void> => {
+    if (this.store.isTaskCompleting(task)) return;
+    await cardPresses.take(this.pressOn(task, () => this.complete(task)));
+  };
+
+  private async complete(task: AiTask): Promise<void> {
     const { store } = this;
-    if (store.isTaskCompleting(task)) return;
     const endToast = store.mode === "LEGACY_QNDA" ? undefined : toast.hold();
     try {
       const outcome = await store.complete(task).finally(endToast);
@@ -131,7 +137,7 @@ export class TodayView {
     } catch (failure) {
       toast.show(failureText(failure, "操作失败"));
     }
-  };
+  }
 
   canConfirmProgress(task: AiTask): boolean {
     return this.journalScope !== undefined && !!readProgress(task.bizData).completionVersion;
@@ -146,7 +152,6 @@ export class TodayView {
     if (!completionOpportunityId || !completionVersion) return;
     if (confirming.has(completionOpportunityId)) return;
 
-    confirming.add(completionOpportunityId);
     const payload = {
       completionOpportunityId,
       completionItemRef: itemRef,
@@ -154,15 +159,27 @@ export class TodayView {
       expectedCompletionVersion: completionVersion,
     };
     const confirmer = { identity, actorScope, sameActor, reload: () => this.reloadAfterWrite() };
-    const words = await import("./confirmProgress")
-      .then((file) => file.confirmProgress(payload, confirmer))
-      .catch((failure) => failureText(failure));
-    confirming.delete(completionOpportunityId);
-    if (words && sameActor()) toast.show(words);
+    const confirm = async () => {
+      confirming.add(completionOpportunityId);
+      const words = await import("./confirmProgress")
+        .then((file) => file.confirmProgress(payload, confirmer))
+        .catch((failure) => failureText(failure));
+      confirming.delete(completionOpportunityId);
+      if (words && sameActor()) toast.show(words);
+    };
+    await cardPresses.take(this.pressOn(task, confirm));
   }
 
-  afterVisitSaved = (): Promise<void> =>
-    this.reloadAfterWrite().catch(() => toast.show("任务状态更新失败，请下拉刷新"));
+  afterVisitSaved = (task: AiTask): Promise<void> => {
+    const reload = () =>
+      this.reloadAfterWrite().catch(() => toast.show("任务状态更新失败，请下拉刷新"));
+    return cardPresses.follow(this.pressOn(task, reload));
+  };
+
+  private pressOn<T>(task: AiTask, run: () => Promise<T>) {
+    const { store } = this;
+    return { card: taskKey(task, store.mode), isListed: () => store.lists(task), run };
+  }
 
   /** A reload that is on its way may have been answered before the write: it isn't joined. */
   private async reloadAfterWrite(): Promise<void> {

@@ -20,7 +20,7 @@ class CardSheets {
   /** Preparing the materials reads the card again, and may bring a newer suggestion. */
   reread: { task: AiTask; suggestedReply: string } | undefined = undefined;
   /** Of the views that are on show. */
-  readonly reloads = new Set<() => void>();
+  readonly reloads = new Set<(task: AiTask) => void>();
 
   constructor() {
     makeAutoObservable(
@@ -44,14 +44,15 @@ class CardSheets {
 
   reportSaved(): void {
     CommonStore.setLastTaskUpdateTime();
-    for (const reload of [...this.reloads]) reload();
+    const task = this.shown?.task;
+    if (task) for (const reload of [...this.reloads]) reload(task);
   }
 }
 
 export const cardSheets = new CardSheets();
 
 /** For a task view: while it is on show, it hears of every visit that is saved from a card. */
-export function useActivitySaved(reload: () => void, isOnShow = true): void {
+export function useActivitySaved(reload: (task: AiTask) => void, isOnShow = true): void {
   useEffect(() => {
     if (!isOnShow) return;
     cardSheets.reloads.add(reload);
