@@ -132,6 +132,7 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
         for (const key of keys) stored.delete(key);
         done(null);
       },
+      getAllKeys: (done: Any) => done(null, own([...stored.keys()])),
     },
     I18nManager: constants({ isRTL: false }),
     NativePerformanceCxx: null,
