@@ -3,7 +3,7 @@ import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useS
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { LinearGradientButton } from "../button/LinearGradientButton";
-import { outOfReach } from "../overlay/OverlayHost";
+import { outOfReach } from "../overlay/outOfReach";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
 import { Text } from "../Text";
 import { FilterItemRow } from "./FilterItemRow";
@@ -63,7 +63,7 @@ const Pages = observer(({ panel, onConfirm }: PagesProps) => {
   return (
     <View style={styles.panel}>
       {/* It stays under the option page, so that it goes on where it was left. */}
-      <View style={styles.panel} {...(panel.last && outOfReach)}>
+      <View style={styles.panel} {...outOfReach(panel.last)}>
         <ItemList panel={panel} onConfirm={onConfirm} />
       </View>
       {panel.last && item && (

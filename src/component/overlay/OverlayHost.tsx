@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { KeyboardAvoidingView, StyleSheet, View, type ViewProps } from "react-native";
+import { KeyboardAvoidingView, StyleSheet, View } from "react-native";
 import { toast } from "@/core/look/toast";
 import { Boundary } from "../Boundary";
+import { outOfReach } from "./outOfReach";
 import { type Layer, overlays } from "./overlays";
 
 /**
@@ -17,7 +18,7 @@ export const OverlayHost = observer(({ children }: { children?: ReactNode }) => 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.host}>
       <View style={styles.host}>
-        <View style={styles.host} {...(layers.length > 0 && outOfReach)}>
+        <View style={styles.host} {...outOfReach(layers.length > 0)}>
           {children}
         </View>
         {layers.map((layer, index) => (
@@ -43,7 +44,7 @@ const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
   <View
     style={[StyleSheet.absoluteFill, hidden && styles.hidden]}
     pointerEvents="box-none"
-    {...(covered && outOfReach)}
+    {...outOfReach(covered)}
   >
     <Boundary onFailure={() => closeBroken(layer)}>{layer.content}</Boundary>
   </View>
@@ -55,9 +56,6 @@ function closeBroken(layer: Layer): void {
   (layer.onOrphaned ?? layer.onBack)();
   toast.show("显示失败，请重试");
 }
-
-/** For what is covered. `inert` is the browser's word for it; the phone knows only the other. */
-export const outOfReach = { "aria-hidden": true, inert: true } as ViewProps;
 
 const styles = StyleSheet.create({
   host: { flex: 1 },

@@ -9,6 +9,7 @@ import {
 } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
 import { hideKeyboard } from "@/core/platform/keyboard";
+import { outOfReach } from "../overlay/outOfReach";
 import { pageAfterSwipe } from "./tabLayout";
 
 interface TabPagerProps {
@@ -84,8 +85,7 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
             // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
             key={index}
             style={{ width }}
-            aria-hidden={index !== active}
-            {...(index !== active && takesNoFocus)}
+            {...outOfReach(index !== active)}
           >
             {page}
           </View>
@@ -94,9 +94,6 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
     </View>
   );
 }
-
-/** In a browser, a control that got the keyboard's focus would drag its page into view. */
-const takesNoFocus: object = { inert: true };
 
 /** A browser scrolls only upwards and downwards here, and leaves the rest to the pager. */
 const ownTouches = { touchAction: "pan-y" } as ViewStyle;
