@@ -1,6 +1,6 @@
 import { type ComponentType, lazy, Suspense, useEffect } from "react";
-import { SafeAreaProvider } from "react-native-safe-area-context";
 import { Boundary } from "@/component/Boundary";
+import { InsetsProvider } from "@/component/insets";
 import { ToastHost } from "@/component/ToastHost";
 import { Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
 import { NavigationService } from "@/core/navigation/NavigationService";
@@ -42,7 +42,7 @@ export function App() {
   }, []);
 
   return (
-    <SafeAreaProvider>
+    <InsetsProvider>
       <Navigator onNavigated={onNavigated} />
       <Boundary>
         <UpdateStage />
@@ -55,7 +55,7 @@ export function App() {
         </Boundary>
       )}
       <ToastHost />
-    </SafeAreaProvider>
+    </InsetsProvider>
   );
 }
 

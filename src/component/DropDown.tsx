@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
+import { useInsets } from "./insets";
 import { OverlayLayer } from "./overlay/OverlayLayer";
 import { Text } from "./Text";
 import { theme } from "./theme";
@@ -94,7 +95,8 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
   const list: ViewStyle = StyleSheet.flatten([styles.list, look.listStyle]);
   const row: ViewStyle = StyleSheet.flatten([styles.row, look.rowStyle]);
   const width = typeof list.width === "number" ? list.width : Math.max(place.width, 120);
-  const below = window.height - place.top - place.height - EDGE;
+  const { top, bottom, left, right } = useInsets();
+  const below = window.height - bottom - place.top - place.height - EDGE;
   const needed = options.length * Number(row.height ?? ROW);
   const opensUp = needed > below && place.top > below;
   return (
@@ -104,8 +106,8 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
         list,
         {
           width,
-          maxHeight: opensUp ? place.top - EDGE : below,
-          left: Math.max(EDGE, Math.min(place.left, window.width - width - EDGE)),
+          maxHeight: opensUp ? place.top - top - EDGE : below,
+          left: Math.max(left + EDGE, Math.min(place.left, window.width - right - width - EDGE)),
         },
         opensUp ? { bottom: window.height - place.top } : { top: place.top + place.height },
       ]}

@@ -11,22 +11,18 @@ const draw = (props: Partial<NavigationHeaderProps>) =>
 beforeEach(() => goBack.mockClear());
 
 it.each([
-  ["android", 24, 24, 68],
-  ["android", 0, 0, 64],
-  ["ios", 0, 59, 100],
-  ["ios", 0, 47, 88],
-  ["ios", 0, 20, 64],
-])("on %s with a status bar of %i and an inset of %i the header is %i high", (...phone) => {
-  const [os, statusBar, top, height] = phone;
+  ["android", 24, 68],
+  ["android", 0, 64],
+  ["ios", 59, 100],
+  ["ios", 47, 88],
+  ["ios", 20, 64],
+])("on %s with a status bar of %i the header is %i high", (os, top, height) => {
   workPhone.answer("Device", "info", { os, apiLevel: 34 });
-  workPhone.answer("Device", "statusBarHeight", statusBar);
-  workPhone.answer("Device", "screenInsets", { top, bottom: 0 });
-  expect([headerHeight(false), headerHeight(true)]).toEqual([height, 44]);
+  expect(headerHeight(top, false)).toBe(height);
 });
 
 it("goes low when the phone lies on its side and its window is wide", async () => {
-  workPhone.answer("Device", "info", { os: "android", apiLevel: 34 });
-  workPhone.answer("Device", "statusBarHeight", 24);
+  workPhone.answer("Device", "info", { os: "ios", apiLevel: 0 });
   const { container } = draw({});
   const height = () => (container.firstElementChild as HTMLElement).style.height;
   const turn = (width: number, tall: number) =>
@@ -44,7 +40,7 @@ it("goes low when the phone lies on its side and its window is wide", async () =
       await new Promise((resolve) => setTimeout(resolve, 5));
     });
   await turn(390, 844);
-  expect(height()).toBe("68px");
+  expect(height()).toBe("64px");
   await turn(844, 390);
   expect(height()).toBe("44px");
 });

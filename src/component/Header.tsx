@@ -13,6 +13,7 @@ import { deviceInfo } from "@/core/platform/device";
 import { gradient } from "@/core/platform/gradient";
 import { onOrientationChange } from "@/core/platform/screen";
 import { Icon } from "./Icon";
+import { useInsets } from "./insets";
 import { headerHeight } from "./phoneShape";
 import { Text } from "./Text";
 import { theme } from "./theme";
@@ -53,7 +54,7 @@ export interface NavigationHeaderProps {
 /** The bar at the top of a screen, with the area behind the phone's status bar. */
 export function NavigationHeader(props: NavigationHeaderProps) {
   const { backgroundColor = "#fff", statusBarStyle = "dark-content" } = props;
-  const isLandscape = useIsLandscape();
+  const height = headerHeight(useInsets().top, useIsLandscape());
   const color = props.themeStyle === "default" ? "#3d4245" : "#222";
   const title = props.navigationTitleItem;
   const fill =
@@ -62,7 +63,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       : gradient(backgroundColor.colors, direction(backgroundColor));
 
   return (
-    <View style={[styles.header, { height: headerHeight(isLandscape) }, fill, props.style]}>
+    <View style={[styles.header, { height }, fill, props.style]}>
       <StatusBar
         translucent
         barStyle={statusBarStyle}

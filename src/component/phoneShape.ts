@@ -1,22 +1,20 @@
 import { deviceInfo } from "@/core/platform/device";
-import { screenInsets, statusBarHeight } from "@/core/platform/screen";
 
 const CONTENT_HEIGHT = 44;
 
 export type PhoneShape = "android" | "island" | "notch" | "plain";
 
 /** An iPhone's kind shows in what its screen leaves free at the top. */
-export function phoneShape(): PhoneShape {
+export function phoneShape(top: number): PhoneShape {
   if (deviceInfo().os === "android") return "android";
-  const { top } = screenInsets();
   if (top >= 54) return "island";
   return top >= 44 ? "notch" : "plain";
 }
 
-/** Height of a screen's header with the area behind the status bar. */
-export function headerHeight(isLandscape: boolean): number {
-  if (isLandscape) return CONTENT_HEIGHT;
-  switch (phoneShape()) {
+/** Height of a screen's header with the area behind a status bar of the height `top`. */
+export function headerHeight(top: number, isLandscape: boolean): number {
+  if (isLandscape) return CONTENT_HEIGHT + top;
+  switch (phoneShape(top)) {
     case "island":
       return 100;
     case "notch":
@@ -24,6 +22,6 @@ export function headerHeight(isLandscape: boolean): number {
     case "plain":
       return 64;
     case "android":
-      return CONTENT_HEIGHT + (statusBarHeight() || 20);
+      return CONTENT_HEIGHT + (top || 20);
   }
 }

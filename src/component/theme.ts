@@ -29,8 +29,6 @@ export const theme = {
   /** The least size of what a finger has to hit. */
   touch: 44,
   optionHeight: 54,
-  /** Free space that ends what a tab shows, so that its last lines scroll clear of the tab bar. */
-  tabBarRoom: 100,
   alertWidth: 300,
   alertTextInputHeight: 40,
 

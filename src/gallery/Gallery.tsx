@@ -1,7 +1,9 @@
 import { type ComponentType, useEffect, useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { InsetsProvider } from "@/component/insets";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
+import { ScreenFrame } from "@/component/ScreenFrame";
 import { ToastHost } from "@/component/ToastHost";
 import { theme } from "@/component/theme";
 import { Action, Example } from "./Example";
@@ -18,29 +20,31 @@ export function Gallery() {
     setSection(next);
   };
   return (
-    <View style={styles.page}>
+    <InsetsProvider>
       <OverlayHost>
-        {section ? (
-          <SectionPage section={section} onBack={() => open(undefined)} />
-        ) : (
-          <>
-            <NavigationHeader
-              navigation={{ goBack() {} }}
-              navigationLeftItem=""
-              navigationTitleItem="组件"
-            />
-            <ScrollView style={styles.page}>
-              <Example title="界面组件">
-                {sections.map((one) => (
-                  <Action key={one.title} label={one.title} onPress={() => open(one)} />
-                ))}
-              </Example>
-            </ScrollView>
-          </>
-        )}
+        <ScreenFrame>
+          {section ? (
+            <SectionPage section={section} onBack={() => open(undefined)} />
+          ) : (
+            <>
+              <NavigationHeader
+                navigation={{ goBack() {} }}
+                navigationLeftItem=""
+                navigationTitleItem="组件"
+              />
+              <ScrollView style={styles.page}>
+                <Example title="界面组件">
+                  {sections.map((one) => (
+                    <Action key={one.title} label={one.title} onPress={() => open(one)} />
+                  ))}
+                </Example>
+              </ScrollView>
+            </>
+          )}
+        </ScreenFrame>
       </OverlayHost>
       <ToastHost />
-    </View>
+    </InsetsProvider>
   );
 }
 

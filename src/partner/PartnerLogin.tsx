@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ScrollView, StatusBar, StyleSheet } from "react-native";
+import { useInsets } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import { LoginField } from "@/session/login/LoginField";
 import { Button } from "./Button";
 import { PartnerLoginStore } from "./PartnerLoginStore";
@@ -12,7 +12,7 @@ import { PartnerLoginStore } from "./PartnerLoginStore";
 export const PartnerLogin = observer(({ onLoggedIn }: { onLoggedIn(): void }) => {
   const [store] = useState(() => new PartnerLoginStore(onLoggedIn));
   return (
-    <GradientContainer style={{ paddingTop: screenInsets().top }}>
+    <GradientContainer style={{ paddingTop: useInsets().top }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <Text role="heading" style={styles.title}>

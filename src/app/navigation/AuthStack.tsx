@@ -4,7 +4,7 @@ import { AUTH_ROUTES, WEB_SCREEN } from "@/core/navigation/routeNames";
 import { IS_DEMO } from "@/core/settings/config";
 import { AuthLoadingScreen } from "@/session/login/AuthLoadingScreen";
 import { webRoute } from "./routes";
-import { stackOptions } from "./stackOptions";
+import { stackLook } from "./stackLook";
 
 const Stack = createNativeStackNavigator();
 
@@ -20,7 +20,7 @@ const Web = lazyScreen(webRoute.load);
 
 export function AuthStack() {
   return (
-    <Stack.Navigator screenOptions={stackOptions}>
+    <Stack.Navigator {...stackLook}>
       <Stack.Screen name={AUTH_ROUTES.loading} component={AuthLoadingScreen} />
       <Stack.Screen name={AUTH_ROUTES.login} component={Login} />
       <Stack.Screen name={AUTH_ROUTES.managementLoginGuide} component={Guide} />

@@ -5,7 +5,7 @@ import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
 import { mainRoutes } from "./routes";
-import { stackOptions } from "./stackOptions";
+import { stackLook, tabsLayout } from "./stackLook";
 import { stackScreen } from "./stackScreen";
 
 const Stack = createNativeStackNavigator();
@@ -17,9 +17,9 @@ const screens = mainRoutes.map(stackScreen);
  * keeps what belongs to the previous one; other changes of the user leave it as it is.
  */
 export const MainStack = observer(() => (
-  <Stack.Navigator screenOptions={stackOptions}>
+  <Stack.Navigator {...stackLook}>
     <Stack.Group navigationKey={getBusinessIdentityKey(CommonStore.user)}>
-      <Stack.Screen name={MAIN_TABS} component={BottomTabNavigator} />
+      <Stack.Screen name={MAIN_TABS} component={BottomTabNavigator} layout={tabsLayout} />
       {screens.map((screen) => (
         <Stack.Screen key={screen.name} {...screen} />
       ))}

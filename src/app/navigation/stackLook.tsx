@@ -1,7 +1,25 @@
 import type { NativeStackNavigationOptions } from "@react-navigation/native-stack";
+import type { ReactElement } from "react";
+import { ScreenFrame } from "@/component/ScreenFrame";
 
-/** Screens bring their own headers and come in from the right. */
-export const stackOptions: NativeStackNavigationOptions = {
-  headerShown: false,
-  animation: "slide_from_right",
+interface LayoutProps {
+  options: NativeStackNavigationOptions;
+  children: ReactElement;
+}
+
+/** What all stacks have in common: `<Stack.Navigator {...stackLook}>`. */
+export const stackLook = {
+  /** Screens bring their own headers and come in from the right. */
+  screenOptions: {
+    headerShown: false,
+    animation: "slide_from_right",
+  } satisfies NativeStackNavigationOptions,
+  /** What a transparent screen shows lies over the whole screen before it, as an overlay does. */
+  screenLayout: ({ options, children }: LayoutProps) =>
+    options.presentation === "transparentModal" ? children : <ScreenFrame>{children}</ScreenFrame>,
 };
+
+/** The layout of the main tabs: their floating bar sees to the lower edge. */
+export const tabsLayout = ({ children }: LayoutProps) => (
+  <ScreenFrame toLowerEdge>{children}</ScreenFrame>
+);

@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { createContext, useCallback, useContext, useEffect, useState } from "react";
-import { SafeAreaProvider } from "react-native-safe-area-context";
+import { InsetsProvider } from "@/component/insets";
 import { ToastHost } from "@/component/ToastHost";
 import { hideSplash } from "@/core/platform/splash";
 import { countLogin } from "@/core/storage/login";
@@ -11,7 +11,7 @@ import { pelmarRoute } from "@/partner/routes";
 import { getPartnerCustomers } from "@/partner/sampleFriends";
 import { endPelmarPartnerSession } from "@/session/api/partner";
 import { NavigationFrame } from "../navigation/NavigationFrame";
-import { stackOptions } from "../navigation/stackOptions";
+import { stackLook, tabsLayout } from "../navigation/stackLook";
 import { stackScreen } from "../navigation/stackScreen";
 import { BottomTabNavigator } from "../tabs/BottomTabNavigator";
 
@@ -43,13 +43,13 @@ export function PelmarPartnerApp() {
   }, []);
 
   return (
-    <SafeAreaProvider>
+    <InsetsProvider>
       <Logout value={logOut}>
         <NavigationFrame>
-          <Stack.Navigator screenOptions={stackOptions}>
+          <Stack.Navigator {...stackLook}>
             {isLoggedIn ? (
               <>
-                <Stack.Screen name="PartnerTabs" component={PartnerTabs} />
+                <Stack.Screen name="PartnerTabs" component={PartnerTabs} layout={tabsLayout} />
                 {screens.map((screen) => (
                   <Stack.Screen key={screen.name} {...screen} />
                 ))}
@@ -63,6 +63,6 @@ export function PelmarPartnerApp() {
         </NavigationFrame>
       </Logout>
       <ToastHost />
-    </SafeAreaProvider>
+    </InsetsProvider>
   );
 }

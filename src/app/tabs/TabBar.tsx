@@ -2,6 +2,7 @@ import type { BottomTabBarProps } from "@react-navigation/bottom-tabs";
 import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect, useState } from "react";
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { useIsTyping } from "@/component/useIsTyping";
 import { colors } from "@/core/look/colors";
@@ -16,12 +17,13 @@ import { tabs } from "./tabs";
 /** Floats over the content of the tabs, and makes room while somebody types. */
 export const TabBar = observer(({ state, navigation }: BottomTabBarProps) => {
   const isTyping = useIsTyping();
+  const { bottom } = useInsets();
   if (isTyping) return null;
 
   const isPartner = settings.PELMAR_TEST_BUILD || settings.PELMAR_PARTNER_BUILD;
   const hasMore = !isPartner && CommonStore.user?.providerType !== "PELMAR";
   return (
-    <View style={styles.bar} accessibilityRole="tablist">
+    <View style={[styles.bar, { bottom: bottom + 20 }]} accessibilityRole="tablist">
       {state.routes.map((route, index) => {
         const tab = tabs.find((one) => one.name === route.name);
         const focused = index === state.index;
@@ -108,7 +110,6 @@ const styles = StyleSheet.create({
     position: "absolute",
     left: 16,
     right: 16,
-    bottom: 20,
     height: 56,
     padding: 4,
     flexDirection: "row",

@@ -2,12 +2,12 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { Image, StatusBar, StyleSheet, View } from "react-native";
 import { statusBarColor } from "@/component/Header";
+import { useInsets } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { onAppStateChange } from "@/core/platform/appState";
 import { onBackButton } from "@/core/platform/backButton";
-import { screenInsets } from "@/core/platform/screen";
 import { BindWxModal } from "@/module/customer/bindSheet/BindWxModal";
 import { ChatModal } from "@/module/customer/chat/webSheet/ChatModal";
 import background from "@/resource/web/work_phone_bg.png";
@@ -29,7 +29,7 @@ export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
   useEffect(() => watch(opened), [opened]);
   const { page, onMessage } = opened;
   const { url, showNavImg, hideNav } = page.params;
-  const { top, bottom } = screenInsets();
+  const { top } = useInsets();
 
   return (
     <View style={styles.screen}>
@@ -43,7 +43,7 @@ export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
       ) : (
         <WebHeader page={page} title={readParams(route.params).title} />
       )}
-      <View style={[styles.page, { paddingTop: hideNav ? top : 0, paddingBottom: bottom }]}>
+      <View style={[styles.page, hideNav && { paddingTop: top }]}>
         {url ? <PageView page={page} onMessage={onMessage} /> : null}
         {!url && route.params?.url ? <EmptyView emptyViewType="ERROR" /> : null}
       </View>

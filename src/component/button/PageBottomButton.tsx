@@ -1,6 +1,6 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
 import { deviceInfo } from "@/core/platform/device";
-import { screenInsets } from "@/core/platform/screen";
+import { useInsets } from "../insets";
 import { phoneShape } from "../phoneShape";
 import { theme } from "../theme";
 import { LinearGradientButton, type LinearGradientButtonProps } from "./LinearGradientButton";
@@ -15,17 +15,20 @@ interface PageBottomButtonProps extends LinearGradientButtonProps {
 export function PageBottomButton({ visible = true, style, ...button }: PageBottomButtonProps) {
   if (!visible) return null;
   return (
-    <View style={[styles.bar, style]}>
+    <PageBottomBar style={style}>
       <LinearGradientButton {...button} style={styles.button} />
-    </View>
+    </PageBottomBar>
   );
 }
 
-function bottomSpace(): number {
-  const shape = phoneShape();
+/** The same bar, for a page with several actions. */
+export function PageBottomBar({ style, ...props }: ViewProps) {
+  const { top, bottom } = useInsets();
+  const shape = phoneShape(top);
   const more = shape === "android" ? deviceInfo().apiLevel < 34 : shape !== "plain";
-  // The system's own bar lies over the lower edge of the app.
-  return Math.max(more ? 30 : 20, screenInsets().bottom + theme.space.s);
+  // The room counts from the phone's edge, unless its own bar needs most of it.
+  const paddingBottom = Math.max((more ? 30 : 20) - bottom, theme.space.s);
+  return <View style={[styles.bar, { paddingBottom }, style]} {...props} />;
 }
 
 const styles = StyleSheet.create({
@@ -35,11 +38,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     paddingTop: 10,
     paddingHorizontal: 20,
-    paddingBottom: bottomSpace(),
     backgroundColor: theme.color.surface,
   },
   button: { flex: 1, height: 44 },
 });
-
-/** The same bar, for a page with several actions. */
-export const pageBottomBar = styles.bar;

@@ -1,12 +1,6 @@
 import { isValidElement, type ReactNode } from "react";
-import {
-  Image,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { Image, Pressable, StyleSheet, View, type ViewStyle } from "react-native";
+import { useScreenWidth } from "../insets";
 import { theme } from "../theme";
 import { cellLayout, type GridContainer } from "./gridLayout";
 
@@ -26,7 +20,7 @@ interface GridViewProps<T> {
 /** A wrapping grid with a fixed number of columns. */
 export function GridView<T>(props: GridViewProps<T>) {
   const { items, numberOFCol = 4, itemMargin = 15, containerStyle = {}, itemEnable = true } = props;
-  const { width } = useWindowDimensions();
+  const width = useScreenWidth();
   const content = (item: T, position: number): ReactNode => {
     if (isValidElement(item)) return item;
     if (props.renderItem) return props.renderItem(item, position);

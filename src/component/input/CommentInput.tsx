@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
 import { hideKeyboard, onKeyboardChange } from "@/core/platform/keyboard";
-import { screenInsets } from "@/core/platform/screen";
 import { AnimateModal } from "../overlay/AnimateModal";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -109,7 +108,7 @@ const styles = StyleSheet.create({
   sheet: {
     flexShrink: 1,
     paddingHorizontal: theme.space.l,
-    paddingBottom: theme.space.l + screenInsets().bottom,
+    paddingBottom: theme.space.l,
     borderTopLeftRadius: theme.radius.sheet,
     borderTopRightRadius: theme.radius.sheet,
     backgroundColor: theme.color.surface,

@@ -1,6 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { logFailure } from "@/core/log/failure";
-import { screenInsets } from "@/core/platform/screen";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { showOverlay } from "./showOverlay";
@@ -67,7 +66,6 @@ function ActionSheet({ onPress, ...sheet }: ActionSheetProps) {
       </ScrollView>
       <View style={styles.gap} />
       <Row text={sheet.cancelText || "取消"} color={tint} isLast onPress={() => onPress(-1)} />
-      <View style={{ height: screenInsets().bottom }} />
     </View>
   );
 }

@@ -8,9 +8,11 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
+import { useClearArea } from "../insets";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
 import { OverlayLayer } from "./OverlayLayer";
+import { SheetFoot } from "./SheetFoot";
 
 export type ModalAnimation =
   "none" | "fade" | "slide" | "slide-down" | "scale" | "fade-scale" | "alert";
@@ -96,6 +98,7 @@ export function AnimateModal(props: AnimateModalProps) {
   useEffect(() => () => progress.stopAnimation(), [progress]);
 
   const { height } = useWindowDimensions();
+  const clearArea = useClearArea();
   if (!modalVisible) return null;
   const close = () => {
     if (latest.current.maskClosable !== false) latest.current.onClose?.();
@@ -103,15 +106,13 @@ export function AnimateModal(props: AnimateModalProps) {
   return (
     <OverlayLayer onBack={props.onBack ?? close} onDrawn={onDrawn} isLeaving={!visible}>
       <Mask opacity={fade(progress)} onPress={close} style={[styles.mask, props.maskStyle]} />
-      <Animated.View
-        pointerEvents="box-none"
-        style={[StyleSheet.absoluteFill, styles.box, props.style]}
-      >
+      <Animated.View pointerEvents="box-none" style={[clearArea, styles.box, props.style]}>
         <Animated.View
           accessibilityViewIsModal
           style={[props.contentStyle, movement(animationType, progress, !visible, height)]}
         >
           {props.children}
+          {animationType === "slide" && <SheetFoot />}
         </Animated.View>
       </Animated.View>
     </OverlayLayer>

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { colors } from "@/core/look/colors";
-import { screenInsets } from "@/core/platform/screen";
+import { useInsets } from "../insets";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { AnimateModal } from "./AnimateModal";
@@ -18,6 +18,9 @@ interface BottomModalProps {
 
 /** A sheet at the lower edge, as high as its content. */
 export function BottomModal({ visible, onClose, title, style, children }: BottomModalProps) {
+  const { bottom } = useInsets();
+  // The 40 below the content count from the phone's edge, unless its own bar needs most of them.
+  const paddingBottom = Math.max(40 - bottom, theme.space.m);
   return (
     <AnimateModal
       visible={visible}
@@ -26,7 +29,7 @@ export function BottomModal({ visible, onClose, title, style, children }: Bottom
       style={styles.bottom}
       contentStyle={styles.content}
     >
-      <View role="dialog" aria-label={title} style={[styles.sheet, style]}>
+      <View role="dialog" aria-label={title} style={[styles.sheet, { paddingBottom }, style]}>
         <View style={styles.header}>
           {title ? (
             <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
@@ -55,8 +58,6 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     paddingHorizontal: 20,
     paddingTop: 10,
-    // The system's own bar lies over the lower edge of the app.
-    paddingBottom: Math.max(40, screenInsets().bottom + theme.space.m),
     borderTopLeftRadius: theme.radius.sheet,
     borderTopRightRadius: theme.radius.sheet,
     backgroundColor: theme.color.surface,

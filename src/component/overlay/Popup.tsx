@@ -1,7 +1,8 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
 import { Animated, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
-import { screenInsets } from "@/core/platform/screen";
+import type { ScreenInsets } from "@/core/platform/types";
+import { useInsets } from "../insets";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
 import { OverlayLayer } from "./OverlayLayer";
@@ -91,13 +92,14 @@ export function Popup({ ref, ...props }: PopupProps) {
   useEffect(() => () => progress.stopAnimation(), [progress]);
 
   const size = useWindowDimensions();
+  const insets = useInsets();
   if (drawn === "hidden") return null;
   const { width = size.width / 2, height = size.height / 3 } = props;
   const leave = () => {
     if (props.onPress) props.onPress();
     else if (props.canDismissOnClickBg !== false) dismiss();
   };
-  const place = placement(popupType, width, height);
+  const place = placement(popupType, width, height, insets);
   return (
     <OverlayLayer onBack={leave} onDrawn={enter} isLeaving={drawn === "leaving"}>
       <Mask opacity={progress} onPress={leave} style={styles.mask} />
@@ -107,7 +109,7 @@ export function Popup({ ref, ...props }: PopupProps) {
           style={[
             place.panel,
             { backgroundColor: props.backgroundColor },
-            { transform: movement(popupType, progress, width, height) },
+            { transform: movement(place.hidden, progress) },
           ]}
         >
           <View
@@ -129,54 +131,62 @@ interface Placement {
   area: ViewStyle;
   panel: ViewStyle;
   content?: ViewStyle;
+  /** Where the panel comes from: one of its own lengths away. */
+  hidden: { translateX?: number; translateY?: number };
 }
 
-/** Where the phone's own bars lie over a panel, it grows by their height. */
-function placement(type: PopupType, width: number, height: number): Placement {
-  const { top, bottom } = screenInsets();
+/** Where the phone's own bars lie over a panel, it grows by their size. */
+function placement(
+  type: PopupType,
+  width: number,
+  height: number,
+  { top, right, bottom, left }: ScreenInsets,
+): Placement {
+  const bars = { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left };
   switch (type) {
     case PopupType.TOP:
       return {
         area: { justifyContent: "flex-start" },
         panel: { width: "100%", height: height + top },
-        content: { paddingTop: top },
+        content: { ...bars, paddingBottom: 0 },
+        hidden: { translateY: -height - top },
       };
     case PopupType.BOTTOM:
       return {
         area: { justifyContent: "flex-end" },
         panel: { width: "100%", height: height + bottom },
-        content: { paddingBottom: bottom },
+        content: { ...bars, paddingTop: 0 },
+        hidden: { translateY: height + bottom },
+      };
+    case PopupType.LEFT:
+      return {
+        area: { alignItems: "flex-start" },
+        panel: { width: width + left, height: "100%" },
+        content: { ...bars, paddingRight: 0 },
+        hidden: { translateX: -width - left },
+      };
+    case PopupType.RIGHT:
+      return {
+        area: { alignItems: "flex-end" },
+        panel: { width: width + right, height: "100%" },
+        content: { ...bars, paddingLeft: 0 },
+        hidden: { translateX: width + right },
       };
     case PopupType.CENTER:
       return {
         area: { justifyContent: "center", alignItems: "center" },
         panel: { width, height },
-      };
-    default:
-      return {
-        area: { alignItems: type === PopupType.LEFT ? "flex-start" : "flex-end" },
-        panel: { width, height: "100%" },
-        content: { paddingTop: top, paddingBottom: bottom },
+        hidden: {},
       };
   }
 }
 
-function movement(type: PopupType, progress: Animated.Value, width: number, height: number) {
-  const { top, bottom } = screenInsets();
+function movement({ translateX, translateY }: Placement["hidden"], progress: Animated.Value) {
   const from = (hidden: number) =>
     progress.interpolate({ inputRange: [0, 1], outputRange: [hidden, 0] });
-  switch (type) {
-    case PopupType.TOP:
-      return [{ translateY: from(-height - top) }];
-    case PopupType.BOTTOM:
-      return [{ translateY: from(height + bottom) }];
-    case PopupType.LEFT:
-      return [{ translateX: from(-width) }];
-    case PopupType.RIGHT:
-      return [{ translateX: from(width) }];
-    case PopupType.CENTER:
-      return [{ scale: progress }];
-  }
+  if (translateX !== undefined) return [{ translateX: from(translateX) }];
+  if (translateY !== undefined) return [{ translateY: from(translateY) }];
+  return [{ scale: progress }];
 }
 
 const styles = StyleSheet.create({

@@ -7,7 +7,6 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { screenInsets } from "@/core/platform/screen";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -114,7 +113,7 @@ const styles = StyleSheet.create({
   sheet: {
     flexGrow: 1,
     flexShrink: 1,
-    paddingBottom: Math.max(theme.space.m, screenInsets().bottom),
+    paddingBottom: theme.space.m,
     borderTopLeftRadius: theme.radius.sheet,
     borderTopRightRadius: theme.radius.sheet,
     backgroundColor: theme.color.surface,

@@ -7,9 +7,11 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
+import { useClearArea } from "../insets";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
 import { overlays } from "./overlays";
+import { SheetFoot } from "./SheetFoot";
 
 export interface OverlaySettings {
   /** Places the content in the screen; it is centred without. */
@@ -126,6 +128,7 @@ interface OverlayContentProps {
 
 function OverlayContent({ movement, settings, onMaskPress, children }: OverlayContentProps) {
   const { height } = useWindowDimensions();
+  const clearArea = useClearArea();
   const entered = useRef(settings.animation === false);
   useEffect(() => {
     if (!entered.current) move(movement, 1);
@@ -140,13 +143,14 @@ function OverlayContent({ movement, settings, onMaskPress, children }: OverlayCo
       <Animated.View
         pointerEvents="box-none"
         style={[
-          StyleSheet.absoluteFill,
+          clearArea,
           styles.container,
           settings.containerStyle,
           slides ? { transform: [{ translateY: offset }] } : { opacity: movement },
         ]}
       >
         {children}
+        {slides && <SheetFoot />}
       </Animated.View>
     </>
   );

@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { RefreshState } from "@/core/list/refreshState";
 import { colors } from "@/core/look/colors";
+import { useScreenWidth } from "../insets";
 import { EmptyView } from "../list/EmptyView";
 import { SearchBar } from "../search/SearchBar";
 import { layCells } from "./lines";
@@ -29,7 +30,7 @@ interface OptionPageProps {
     /** The owner searches, and hands over the options that are left. */
     onSearch?: (text: string) => void;
   };
-  /** Of the page; the window's without. */
+  /** Of the page; the screen's without. */
   width?: number | undefined;
   rowHeight?: number;
   refreshState?: RefreshState;
@@ -40,9 +41,9 @@ interface OptionPageProps {
 export function OptionPage(props: OptionPageProps) {
   const { options, grid, grouping, history, isChosen, isMulti, onPick, search } = props;
   const { rowHeight = ROW_HEIGHT } = props;
-  const window = useWindowDimensions();
+  const screenWidth = useScreenWidth();
   const withLetters = grouping === "letter";
-  const { columns, cellWidth } = layCells(props.width ?? window.width, withLetters);
+  const { columns, cellWidth } = layCells(props.width ?? screenWidth, withLetters);
 
   const { typed, searched, type } = useSearchText(search?.delay ?? 0);
   const sections = useSections(options, grouping, search?.onSearch ? "" : searched);

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useEffect, useLayoutEffect, useState } from "react";
+import { memo, useCallback, useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toastFailure } from "@/core/look/toastFailure";
@@ -28,7 +28,7 @@ export interface SearchListRoute {
 }
 
 interface SearchListViewProps {
-  navigation: { goBack(): void; setOptions(options: object): void };
+  navigation: { goBack(): void };
   route: { params?: Partial<SearchListRoute> };
   /** Replaces the server's lists on the page for development. */
   sources?: SearchListSources;
@@ -38,17 +38,19 @@ interface SearchListViewProps {
 export function SearchListView({ navigation, route, sources }: SearchListViewProps) {
   const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
   const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
-  const title = isUsable ? item.title : undefined;
-
-  useLayoutEffect(() => {
-    navigation.setOptions({
-      headerShown: true,
-      header: () => <NavigationHeader navigation={navigation} navigationTitleItem={title} />,
-    });
-  }, [navigation, title]);
-
-  if (!isUsable) return <EmptyView emptyViewType="ERROR" />;
-  return <Picker {...{ item, itemKey, onPressOneItem, sources }} defaultData={defaultData ?? []} />;
+  return (
+    <>
+      <NavigationHeader
+        navigation={navigation}
+        navigationTitleItem={isUsable ? item.title : undefined}
+      />
+      {isUsable ? (
+        <Picker {...{ item, itemKey, onPressOneItem, sources }} defaultData={defaultData ?? []} />
+      ) : (
+        <EmptyView emptyViewType="ERROR" />
+      )}
+    </>
+  );
 }
 
 type PickerProps = Required<SearchListRoute> & { sources: SearchListSources | undefined };

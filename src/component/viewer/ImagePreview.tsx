@@ -13,6 +13,7 @@ import { deviceInfo } from "@/core/platform/device";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { failureText } from "@/core/reading/failureText";
 import { systemAlert } from "../alert/AppAlert";
+import { useClearArea } from "../insets";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
 import { useOneRun } from "../useOneRun";
@@ -49,9 +50,11 @@ function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewPr
         style={[StyleSheet.absoluteFill, styles.background]}
       >
         <Picture url={fetchAddress(imageUrl)} />
-        <View style={viewerButtonsStyle}>
-          <ViewerButton text="关闭" onPress={onClose} />
-          {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}
+        <View pointerEvents="box-none" style={useClearArea()}>
+          <View style={viewerButtonsStyle}>
+            <ViewerButton text="关闭" onPress={onClose} />
+            {downloadable && <DownloadButton url={imageUrl} onSaved={onClose} />}
+          </View>
         </View>
       </View>
     </OverlayLayer>

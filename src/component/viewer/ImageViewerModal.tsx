@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useClearArea } from "../insets";
 import { OverlayLayer } from "../overlay/OverlayLayer";
 import { Text } from "../Text";
 import { boxOf, footprintOf, type Size } from "./panZoom";
@@ -21,6 +22,7 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
   const [rotations, setRotations] = useState<Record<number, number>>({});
   const [sizes, setSizes] = useState<Record<number, Size>>({});
   const screen = useWindowDimensions();
+  const clearArea = useClearArea();
   // Another list may be shorter than the one that was paged through.
   const index = page < imageUrls.length ? page : 0;
   const image = imageUrls[index];
@@ -55,26 +57,28 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
             onSize={(size) => setSizes((known) => ({ ...known, [index]: size }))}
           />
         </ZoomArea>
-        <View style={viewerButtonsStyle}>
-          <ViewerButton
-            text="旋转"
-            onPress={() => setRotations({ ...rotations, [index]: (rotation + 90) % 360 })}
-          />
-          <ViewerButton text="关闭" onPress={close} />
-        </View>
-        {index > 0 && (
-          <PageButton sign="‹" label="上一张" side="left" onPress={() => setIndex(index - 1)} />
-        )}
-        {index < imageUrls.length - 1 && (
-          <PageButton sign="›" label="下一张" side="right" onPress={() => setIndex(index + 1)} />
-        )}
-        {imageUrls.length > 1 && (
-          <View style={styles.indicator}>
-            <Text style={styles.indicatorText}>
-              {index + 1} / {imageUrls.length}
-            </Text>
+        <View pointerEvents="box-none" style={clearArea}>
+          <View style={viewerButtonsStyle}>
+            <ViewerButton
+              text="旋转"
+              onPress={() => setRotations({ ...rotations, [index]: (rotation + 90) % 360 })}
+            />
+            <ViewerButton text="关闭" onPress={close} />
           </View>
-        )}
+          {index > 0 && (
+            <PageButton sign="‹" label="上一张" side="left" onPress={() => setIndex(index - 1)} />
+          )}
+          {index < imageUrls.length - 1 && (
+            <PageButton sign="›" label="下一张" side="right" onPress={() => setIndex(index + 1)} />
+          )}
+          {imageUrls.length > 1 && (
+            <View style={styles.indicator}>
+              <Text style={styles.indicatorText}>
+                {index + 1} / {imageUrls.length}
+              </Text>
+            </View>
+          )}
+        </View>
       </View>
     </OverlayLayer>
   );

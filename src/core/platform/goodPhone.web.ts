@@ -163,6 +163,12 @@ function calls(emit: Emit): Answers {
   };
 }
 
+/** A navigation bar with three buttons. It stands at the right of a phone that lies on its side. */
+const screenInsets = () =>
+  globalThis.matchMedia?.("(orientation: landscape)").matches
+    ? { top: 24, right: 48, bottom: 0, left: 0 }
+    : { top: 24, right: 0, bottom: 48, left: 0 };
+
 export type Answers = Record<string, Record<string, MethodAnswer>>;
 
 /** A good work phone: it has a serial number, two SIM cards and WeChat, and every action succeeds. */
@@ -222,8 +228,7 @@ export function goodPhone(emit: Emit): Answers {
         },
         blocking: true,
       },
-      screenInsets: { value: { top: 24, bottom: 0 }, blocking: true },
-      statusBarHeight: { value: 24, blocking: true },
+      screenInsets: { value: screenInsets, blocking: true },
     },
     Notifications: {
       createChannel: {},

@@ -1,15 +1,10 @@
-import { Dimensions, StatusBar } from "react-native";
-import { initialWindowMetrics } from "react-native-safe-area-context";
-import type { ScreenInsets } from "./types";
+import { Dimensions } from "react-native";
 
-/** What the phone itself covers at the edges of the screen, in portrait. */
-export const screenInsets = (): ScreenInsets => ({
-  top: initialWindowMetrics?.insets.top ?? 0,
-  bottom: initialWindowMetrics?.insets.bottom ?? 0,
-});
-
-/** Height of the Android status bar; 0 when the phone doesn't say. */
-export const statusBarHeight = (): number => StatusBar.currentHeight ?? 0;
+/** What the phone itself covers at the edges of the screen, as it changes; inside the provider. */
+export {
+  SafeAreaProvider as ScreenInsetsProvider,
+  useSafeAreaInsets as useScreenInsets,
+} from "react-native-safe-area-context";
 
 /** Reports each turn of the phone. */
 export function onOrientationChange(listener: (isLandscape: boolean) => void): () => void {

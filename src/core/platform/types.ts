@@ -50,7 +50,9 @@ export interface RunningAudio {
 /** What the phone covers at the edges: status bar and notch, navigation bar or gesture bar. */
 export interface ScreenInsets {
   top: number;
+  right: number;
   bottom: number;
+  left: number;
 }
 
 interface CrashReporterOptions {

@@ -6,13 +6,11 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { AiIcon } from "./AiIcon";
 import { ASSISTANTS, type AssistantEntry } from "./pageTypes";
 
 /** The choice of an assistant. A chat that is already open takes the choice over. */
 export function AIChatScreen({ navigation }: ScreenProps<"AIChatScreen">) {
-  const { bottom } = screenInsets();
   return (
     <GradientContainer>
       <NavigationHeader
@@ -20,7 +18,7 @@ export function AIChatScreen({ navigation }: ScreenProps<"AIChatScreen">) {
         navigationTitleItem="对话"
         backgroundColor="transparent"
       />
-      <View style={[styles.list, { marginBottom: bottom }]}>
+      <View style={styles.list}>
         <RefreshListView
           data={ASSISTANTS}
           keyExtractor={({ label }) => label}

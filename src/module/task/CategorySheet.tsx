@@ -1,8 +1,8 @@
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption } from "./categorySegments";
 import { TaskIcon } from "./TaskIcon";
@@ -20,13 +20,15 @@ const FEATURE_VIEW = "功能视图";
 
 export function CategorySheet({ options, selectedKey, onClose, ...props }: CategorySheetProps) {
   const { height } = useWindowDimensions();
+  const { bottom } = useInsets();
   return (
     <Sheet
       title="筛选任务分类"
       visible={props.visible}
       maskClosable
       scrolls={false}
-      contentStyle={styles.content}
+      // With what the frame leaves free by itself: at least 20 above the phone's edge.
+      contentStyle={{ paddingBottom: Math.max(0, theme.space.s - bottom) }}
       onClose={onClose}
     >
       <ScrollView style={{ maxHeight: height * 0.62 }}>
@@ -61,11 +63,7 @@ export function CategorySheet({ options, selectedKey, onClose, ...props }: Categ
   );
 }
 
-const { bottom } = screenInsets();
-
 const styles = StyleSheet.create({
-  /** With what the frame leaves free by itself: at least 20. */
-  content: { paddingBottom: Math.max(20, bottom) - Math.max(theme.space.m, bottom) },
   row: {
     minHeight: 48,
     flexDirection: "row",

@@ -1,7 +1,7 @@
 import { StatusBar, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
-import { screenInsets } from "@/core/platform/screen";
 import { CategoryBar } from "./CategoryBar";
 
 const ALL = { key: "all", title: "全部" };
@@ -10,7 +10,7 @@ const ALL = { key: "all", title: "全部" };
 export const PelmarTaskEmptyScreen = ({ description = "暂无任务" }: { description?: string }) => (
   <GradientContainer>
     <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
-    <View style={{ paddingTop: screenInsets().top + 12 }}>
+    <View style={{ paddingTop: useInsets().top + 12 }}>
       <CategoryBar options={[ALL]} selectedKey={ALL.key} onSelect={() => {}} />
     </View>
     <EmptyView desc={description} />

@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { useInsets, useTabBarRoom } from "@/component/insets";
 import { lazyScreen } from "@/component/lazyScreen";
+import { outOfReach } from "@/component/overlay/outOfReach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useFocusWork } from "@/component/useFocusWork";
-import { screenInsets } from "@/core/platform/screen";
 import { CommonStore } from "@/session/commonStore";
 import { getBusinessIdentityKey } from "@/session/identity";
 import { usePresentIdentity } from "@/session/presentIdentity";
@@ -34,6 +35,7 @@ const TaskViews = observer(() => {
   useFocusWork(useCallback(() => views.focus(), [views, login]));
   useEffect(() => views.followDays(), [views]);
 
+  const bottom = useTabBarRoom();
   const { context, businessDay, isPlanAvailable } = views;
   const showsPlan = views.view === "NEW";
   // The plan's code is loaded when it is first shown; from then on it only hides.
@@ -51,7 +53,7 @@ const TaskViews = observer(() => {
         />
       )}
       {context && isPlanAvailable && wasPlanShown && (
-        <View aria-hidden={!showsPlan} style={showsPlan ? styles.whole : styles.hidden}>
+        <View {...outOfReach(!showsPlan)} style={showsPlan ? styles.whole : styles.hidden}>
           <TaskPlanScreen
             key={JSON.stringify([
               login,
@@ -70,7 +72,7 @@ const TaskViews = observer(() => {
       )}
       {isPlanAvailable && <SwitchButton showsPlan={showsPlan} onPress={() => views.switchView()} />}
       {views.error !== "" && (
-        <Pressable role="button" style={styles.banner} onPress={views.retry}>
+        <Pressable role="button" style={[styles.banner, { bottom }]} onPress={views.retry}>
           <Text style={styles.bannerText}>{views.error}</Text>
         </Pressable>
       )}
@@ -84,7 +86,7 @@ const MARGIN = (theme.touch - SIDE) / 2;
 
 /** The square stands 16 from the edge and 4 under the status bar; the finger gets more. */
 function SwitchButton({ showsPlan, onPress }: { showsPlan: boolean; onPress: () => void }) {
-  const squareTop = screenInsets().top + 4;
+  const squareTop = useInsets().top + 4;
   const top = Math.max(0, squareTop - MARGIN);
   return (
     <Pressable
@@ -129,7 +131,6 @@ const styles = StyleSheet.create({
     position: "absolute",
     left: 0,
     right: 0,
-    bottom: theme.tabBarRoom,
     minHeight: theme.touch,
     alignItems: "center",
     justifyContent: "center",

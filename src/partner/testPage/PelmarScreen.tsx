@@ -3,11 +3,11 @@ import { observer } from "mobx-react-lite";
 import { useRef } from "react";
 import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { useTabBarRoom } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import type { GivenParams } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { asId } from "@/core/reading/answer";
 import { Button } from "../Button";
 import { Choices } from "./controls";
@@ -48,7 +48,7 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
   const goBack = () => store.stepBack() || navigation.goBack();
   const scroll = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroll.current?.scrollTo({ y });
-  const paddingBottom = embedded ? theme.tabBarRoom : screenInsets().bottom + space.l;
+  const tabBarRoom = useTabBarRoom();
 
   return (
     <View style={styles.page}>
@@ -75,7 +75,7 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
         key={view}
         ref={scroll}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom }]}
+        contentContainerStyle={[styles.content, embedded && { paddingBottom: tabBarRoom }]}
       >
         <Content store={store} scrollTo={scrollTo} />
       </ScrollView>
@@ -91,5 +91,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: color.page },
   top: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.s },
   error: { fontSize: theme.font.body, lineHeight: 20, color: color.danger },
-  content: { gap: space.m, paddingHorizontal: space.l },
+  content: { gap: space.m, paddingHorizontal: space.l, paddingBottom: space.l },
 });

@@ -2,12 +2,12 @@ import { useFocusEffect, useIsFocused } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { StatusBar, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { linkingSvc } from "@/core/links/linkingSvc";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { asOptionalRecord, asRecord, asText } from "@/core/reading/answer";
 import background from "@/resource/ai/background.png";
 import { EPageFrom } from "../pageTypes";
@@ -31,7 +31,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
   const store = useOwned(() => new AIChatStore(pageType, config));
   const [table, setTable] = useState<string>();
   const [picture, setPicture] = useState<string>();
-  const insets = screenInsets();
+  const { top, bottom } = useInsets();
   // Both overlays lie above all screens, also above one that a pressed push has opened.
   const isFocused = useIsFocused();
 
@@ -48,7 +48,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
   };
 
   return (
-    <GradientContainer imgSource={background} style={{ paddingTop: insets.top }}>
+    <GradientContainer imgSource={background} style={{ paddingTop: top }}>
       <ChatHeader
         title={data.label || "AI 助手"}
         subTitle={data.subTitle}
@@ -62,7 +62,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
         onOpenFullScreen={setTable}
       />
       <QuickOptionsRow pageType={pageType} />
-      <View style={{ marginBottom: insets.bottom || 20 }}>
+      <View style={{ marginBottom: bottom ? 0 : 20 }}>
         <VoiceInput
           pageType={pageType}
           disabled={store.disabled}

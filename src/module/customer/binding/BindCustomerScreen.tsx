@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { Pressable, StatusBar, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
+import { useInsets } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
@@ -11,7 +12,6 @@ import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { latestEvery } from "@/core/async/latestEvery";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { asFlag } from "@/core/reading/answer";
 import { LightSearchBar, ListSheet, SortToggle } from "../ListSheet";
 import { BindStore } from "./BindStore";
@@ -56,7 +56,7 @@ const Chooser = observer(({ contact, onBack }: ChooserProps) => {
   const awaitsNumber = store.isPelmarEmployee && !store.pelmarSearched;
 
   return (
-    <GradientContainer style={{ paddingTop: screenInsets().top }}>
+    <GradientContainer style={{ paddingTop: useInsets().top }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <View style={styles.top}>
         <Pressable
@@ -86,7 +86,6 @@ const Chooser = observer(({ contact, onBack }: ChooserProps) => {
           onHeaderRefresh={refresh}
           onFooterRefresh={loadMore}
           keyboardShouldPersistTaps="handled"
-          footerContainerStyle={{ marginBottom: screenInsets().bottom }}
           ListEmptyComponent={
             <EmptyView desc={awaitsNumber ? "输入完整手机号后搜索" : "暂无可绑定的客户"} />
           }

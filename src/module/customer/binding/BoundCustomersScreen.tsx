@@ -5,7 +5,6 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { BoundCustomerCard } from "./BoundCustomerCard";
 import { BoundCustomersStore } from "./BoundCustomersStore";
 
@@ -20,13 +19,7 @@ export const BoundCustomersScreen = observer(
           backgroundColor="transparent"
           navigationTitleItem={`已绑客户 (${store.customers.length})`}
         />
-        <ScrollView
-          contentContainerStyle={{
-            padding: theme.space.m,
-            paddingBottom: theme.space.m + screenInsets().bottom,
-            gap: theme.space.m,
-          }}
-        >
+        <ScrollView contentContainerStyle={{ padding: theme.space.m, gap: theme.space.m }}>
           {store.customers.map((item, position) => (
             <BoundCustomerCard
               key={item.customerWxBindId ?? `#${position}`}

@@ -4,6 +4,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useDeferredValue, useEffect, useMemo, useRef } from "react";
 import { Pressable, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { useInsets, useTabBarRoom } from "@/component/insets";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
@@ -11,7 +12,6 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { screenInsets } from "@/core/platform/screen";
 import { LightSearchBar, ListSheet, SortToggle } from "../ListSheet";
 import { CustomerRowView } from "./CustomerRowView";
 import { CustomersTabStore } from "./CustomersTabStore";
@@ -32,7 +32,7 @@ export function MyCustomersScreen({ requestCustomers, onPartnerLogout }: MyCusto
   useFocusEffect(useCallback(() => tab.focus(), [tab]));
   return (
     <GestureHandlerRootView style={styles.fill}>
-      <GradientContainer style={{ paddingTop: screenInsets().top }}>
+      <GradientContainer style={{ paddingTop: useInsets().top }}>
         <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
         <BindingTabs tab={tab} />
         <ContactSearch tab={tab} />
@@ -133,7 +133,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
       viewabilityConfig={VIEWABILITY}
       maintainVisibleContentPosition={NO_ANCHOR}
       keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.list}
+      contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
     />
   );
 });
@@ -142,5 +142,4 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   tabs: { marginVertical: theme.space.s },
   logout: { fontSize: theme.font.subhead, lineHeight: 18, color: theme.color.accent },
-  list: { paddingBottom: theme.tabBarRoom },
 });

@@ -2,7 +2,6 @@ import type { ReactElement } from "react";
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import bind from "@/resource/contacts/ic_footer_bind.png";
 import chatRecord from "@/resource/contacts/ic_footer_chat_record.png";
 import copy from "@/resource/contacts/ic_footer_copy_wx.png";
@@ -78,7 +77,6 @@ const FooterButton = ({ label, icon, disabled, onPress }: FooterButtonProps) => 
 const styles = StyleSheet.create({
   footer: {
     flexDirection: "row",
-    paddingBottom: screenInsets().bottom,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: theme.color.line,
     backgroundColor: theme.color.surface,

@@ -2,12 +2,11 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { StatusBar } from "react-native";
+import { useInsets, useTabBarRoom } from "@/component/insets";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
-import { theme } from "@/component/theme";
 import { RefreshState } from "@/core/list/refreshState";
 import { deviceInfo } from "@/core/platform/device";
-import { screenInsets } from "@/core/platform/screen";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import type { InactiveFriendItem } from "@/session/api/bff/metrics";
@@ -57,8 +56,8 @@ export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreen
         onFooterRefresh={store?.loadMoreInactive}
         retryAtEnd
         contentContainerStyle={{
-          paddingTop: screenInsets().top + 8,
-          paddingBottom: theme.tabBarRoom,
+          paddingTop: useInsets().top + 8,
+          paddingBottom: useTabBarRoom(),
         }}
         ListHeaderComponent={
           <>

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { colors } from "@/core/look/colors";
-import { screenInsets } from "@/core/platform/screen";
 import type { StatsCustomer } from "./api";
 import { CustomerCard } from "./CustomerCard";
 import { WxStatsDimensionCard, WxStatsOverviewCard, WxStatsPeriodBar } from "./panels";
@@ -20,7 +20,7 @@ export const WxStatsScreen = observer(() => {
   useEffect(() => void page.open(), [page]);
 
   return (
-    <View style={[styles.screen, { paddingTop: screenInsets().top }]}>
+    <View style={[styles.screen, { paddingTop: useInsets().top }]}>
       <View style={styles.page}>
         <RefreshListView
           data={page.customers.dataSource}
@@ -30,7 +30,6 @@ export const WxStatsScreen = observer(() => {
           onHeaderRefresh={page.handleRefresh}
           onFooterRefresh={page.handleLoadMore}
           retryAtEnd
-          contentContainerStyle={{ paddingBottom: screenInsets().bottom }}
           ListHeaderComponent={<Head store={page.stats} />}
           ListEmptyComponent={<Text style={styles.empty}>暂无数据</Text>}
           footerNoMoreDataText="没有更多了"

@@ -2,9 +2,9 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import { DialKey } from "./DialKey";
 import { DialPadStore } from "./DialPadStore";
 import { HandsetIcon, KeypadIcon } from "./PhoneIcon";
@@ -43,8 +43,9 @@ export function DialPadScreen({ onDismiss }: DialPadScreenProps) {
   useEffect(() => store.dispose, [store]);
   const { width, height } = useWindowDimensions();
   const isLandscape = width > height;
+  const paddingTop = useInsets().top;
   return (
-    <View style={[styles.screen, isLandscape && styles.landscape]}>
+    <View style={[styles.screen, { paddingTop }, isLandscape && styles.landscape]}>
       <View style={styles.display}>
         <View style={styles.top}>
           <SimChooser store={store} />
@@ -135,9 +136,7 @@ const styles = StyleSheet.create({
   screen: {
     flex: 1,
     alignItems: "center",
-    paddingTop: screenInsets().top,
-    paddingBottom: screenInsets().bottom + theme.space.xl,
-    backgroundColor: theme.color.surface,
+    paddingBottom: theme.space.xl,
   },
   /** The keys stand beside the number, as high as the phone lets them. */
   landscape: { flexDirection: "row", paddingRight: 2 * COLUMN_GAP },

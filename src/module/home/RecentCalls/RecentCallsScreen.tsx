@@ -71,6 +71,7 @@ function FloatingDialPad() {
         onClose={close}
         animationType="fade"
         style={styles.pad}
+        maskStyle={styles.padGround}
         contentStyle={styles.padContent}
       >
         <DialPadScreen onDismiss={close} />
@@ -101,4 +102,5 @@ const styles = StyleSheet.create({
   dialPressed: { backgroundColor: "#167A37" },
   pad: { alignItems: "stretch", justifyContent: "flex-start" },
   padContent: { flex: 1 },
+  padGround: { backgroundColor: theme.color.surface },
 });

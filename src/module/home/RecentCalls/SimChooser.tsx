@@ -2,10 +2,10 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
+import { useInsets } from "@/component/insets";
 import { AnimateModal } from "@/component/overlay/AnimateModal";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import type { DialPadStore } from "./DialPadStore";
 import { formatSimName } from "./simInfo";
 
@@ -14,6 +14,7 @@ const MOVE_MS = 200;
 /** Shows which SIM card the call goes out on; only phones with two of them leave a choice. */
 export const SimChooser = observer(({ store }: { store: DialPadStore }) => {
   const [isOpen, setIsOpen] = useState(false);
+  const paddingTop = useInsets().top + 52;
   const { cards, selectedSim } = store;
   if (cards.length < 2) return null;
   const close = () => setIsOpen(false);
@@ -33,7 +34,7 @@ export const SimChooser = observer(({ store }: { store: DialPadStore }) => {
         onClose={close}
         animationType="fade-scale"
         animationDuration={MOVE_MS}
-        style={styles.place}
+        style={[styles.place, { paddingTop }]}
         maskStyle={styles.mask}
       >
         <View role="dialog" aria-label="选择现在要使用的号码" style={styles.box}>
@@ -74,7 +75,6 @@ const styles = StyleSheet.create({
   place: {
     alignItems: "flex-start",
     justifyContent: "flex-start",
-    paddingTop: screenInsets().top + 52,
     paddingLeft: theme.space.m,
   },
   mask: { backgroundColor: "transparent" },

@@ -11,7 +11,6 @@ import { dateUtils } from "@/core/date/dateUtils";
 import { RefreshState } from "@/core/list/refreshState";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { hideKeyboard } from "@/core/platform/keyboard";
-import { screenInsets } from "@/core/platform/screen";
 import { Table } from "@/module/crm/statistics/table/Table";
 import { EditDrawer } from "./EditDrawer";
 import { type PatrolRow, patrolRows, tableHeaderData } from "./patrolTable";
@@ -31,7 +30,7 @@ export const ShopInspectionManageScreen = observer(
       drawer.current?.show();
     };
     return (
-      <View style={[styles.screen, { paddingBottom: screenInsets().bottom }]}>
+      <View style={styles.screen}>
         <NavigationHeader navigation={navigation} navigationTitleItem="巡店任务设置" />
         <Settings store={store} onEdit={edit} />
         <DrawerView ref={drawer} width={320}>

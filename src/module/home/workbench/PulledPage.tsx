@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { RefreshControl } from "@/component/list/RefreshControl";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 
 interface PulledPageProps {
   refreshing: boolean;
@@ -15,13 +14,12 @@ export const PulledPage = ({ refreshing, onRefresh, children }: PulledPageProps)
   <ScrollView
     showsVerticalScrollIndicator={false}
     refreshControl={<RefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
-    contentContainerStyle={[
-      styles.cards,
-      { paddingBottom: theme.space.xl + screenInsets().bottom },
-    ]}
+    contentContainerStyle={styles.cards}
   >
     {children}
   </ScrollView>
 );
 
-const styles = StyleSheet.create({ cards: { padding: theme.space.m, gap: theme.space.m } });
+const styles = StyleSheet.create({
+  cards: { padding: theme.space.m, paddingBottom: theme.space.xl, gap: theme.space.m },
+});

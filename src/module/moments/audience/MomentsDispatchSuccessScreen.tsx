@@ -6,7 +6,6 @@ import { colors } from "@/core/look/colors";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { MAIN_TABS } from "@/core/navigation/routeNames";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { screenInsets } from "@/core/platform/screen";
 import { asNumber } from "@/core/reading/answer";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
@@ -30,7 +29,7 @@ export function MomentsDispatchSuccessScreen(props: ScreenProps<"MomentsDispatch
   useEffect(() => trackUse(UsageFeature.MOMENTS_SUCCESS), []);
 
   return (
-    <View style={[styles.screen, { paddingBottom: screenInsets().bottom + theme.space.xl }]}>
+    <View style={styles.screen}>
       <View style={[look.center, styles.result]}>
         <View aria-hidden style={[look.center, styles.badge]}>
           <Text style={styles.tick}>✓</Text>
@@ -58,6 +57,7 @@ const styles = StyleSheet.create({
     flex: 1,
     gap: theme.space.m,
     paddingHorizontal: theme.space.xl,
+    paddingBottom: theme.space.xl,
     backgroundColor: theme.color.surface,
   },
   result: { flex: 1, gap: theme.space.s },

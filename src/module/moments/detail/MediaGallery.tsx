@@ -1,5 +1,6 @@
-import { ActivityIndicator, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Image } from "@/component/Image";
+import { useScreenWidth } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { MomentsMediaView } from "../contract";
@@ -18,7 +19,7 @@ interface MediaGalleryProps {
 
 /** The pictures of a material in rows of three, or its video. */
 export function MediaGallery({ media, ...props }: MediaGalleryProps) {
-  const { width } = useWindowDimensions();
+  const width = useScreenWidth();
   const [first] = media;
   if (!first) return null;
   if (media.length === 1 && first.kind === "VIDEO") {

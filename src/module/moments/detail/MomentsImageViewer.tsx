@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { Text } from "@/component/Text";
 import { footprintOf, type Size } from "@/component/viewer/panZoom";
 import { ViewerPicture } from "@/component/viewer/ViewerPicture";
 import { ZoomArea } from "@/component/viewer/ZoomArea";
 import { useNativeDriver } from "@/core/platform/animation";
-import { screenInsets } from "@/core/platform/screen";
 import { look } from "../ui/look";
 
 const FADE_MS = 180;
@@ -26,6 +26,7 @@ function OpenViewer({ imageUrls, index = 0, onClose }: ViewerProps) {
   const [position, setPosition] = useState(index);
   const [sizes, setSizes] = useState<Record<string, Size>>({});
   const { width, height } = useWindowDimensions();
+  const { top, left, right } = useInsets();
   const { opacity, fadeIn } = useFadeIn();
   const screen = { width, height };
   const url = imageUrls[position]?.url;
@@ -51,7 +52,7 @@ function OpenViewer({ imageUrls, index = 0, onClose }: ViewerProps) {
             onSize={(size) => setSizes((known) => ({ ...known, [url]: size }))}
           />
         </ZoomArea>
-        <View style={[look.center, styles.top, { top: screenInsets().top }]}>
+        <View style={[look.center, styles.top, { top, left, right }]}>
           {imageUrls.length > 1 && (
             <Text style={styles.indicator}>
               {position + 1} / {imageUrls.length}
@@ -84,7 +85,7 @@ const SMOKE = "#555555B3";
 
 const styles = StyleSheet.create({
   background: { backgroundColor: "#000" },
-  top: { position: "absolute", left: 0, right: 0, height: 60, pointerEvents: "box-none" },
+  top: { position: "absolute", height: 60, pointerEvents: "box-none" },
   indicator: {
     paddingHorizontal: 14,
     borderRadius: 14,

@@ -2,12 +2,11 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import { look } from "./look";
 
 /** A row of buttons at the lower edge, under the reason why the last press has failed. */
 export const FooterBar = ({ error, children }: { error?: string; children?: ReactNode }) => (
-  <View style={[styles.bar, { paddingBottom: screenInsets().bottom + theme.space.l }]}>
+  <View style={styles.bar}>
     {error ? (
       <Text role="alert" style={[look.error, styles.error]}>
         {error}
@@ -22,6 +21,7 @@ const styles = StyleSheet.create({
     gap: theme.space.s,
     paddingTop: theme.space.m,
     paddingHorizontal: theme.space.l,
+    paddingBottom: theme.space.l,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: theme.color.line,
     backgroundColor: theme.color.surface,

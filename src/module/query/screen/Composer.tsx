@@ -2,7 +2,6 @@ import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
 import { TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import type { QueryVisit } from "../QueryVisit";
 import { QueryButton } from "./controls";
 
@@ -40,7 +39,6 @@ const styles = StyleSheet.create({
     alignItems: "flex-end",
     gap: theme.space.s,
     padding: theme.space.m,
-    paddingBottom: Math.max(theme.space.m, screenInsets().bottom),
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: theme.color.line,
     backgroundColor: theme.color.surface,

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
@@ -28,6 +29,8 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
     [visit],
   );
 
+  const paddingBottom = useTabBarRoom();
+
   const { trouble } = visit;
   const rows = store.listData;
   // Without filters the list's own states say nothing: they are those of an earlier load, or none.
@@ -43,7 +46,7 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
         onHeaderRefresh={visit.pullDown}
         onFooterRefresh={() => visit.isReady && loadMore()}
         retryAtEnd
-        contentContainerStyle={rows.length > 0 ? styles.content : styles.empty}
+        contentContainerStyle={[{ paddingBottom }, rows.length === 0 && styles.empty]}
         ListEmptyComponent={
           <EmptyView
             emptyViewType={trouble === "loading" ? "LOADING" : "NODATA"}
@@ -99,7 +102,6 @@ const Sheets = observer(({ visit }: { visit: ArrearsVisit }) => {
 
 const styles = StyleSheet.create({
   view: { flex: 1 },
-  content: { paddingBottom: theme.tabBarRoom },
-  empty: { flexGrow: 1, justifyContent: "center", paddingBottom: theme.tabBarRoom },
+  empty: { flexGrow: 1, justifyContent: "center" },
   emptyText: { color: theme.color.textSecondary },
 });

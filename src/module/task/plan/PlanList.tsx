@@ -2,6 +2,7 @@ import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useTabBarRoom } from "@/component/insets";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -64,7 +65,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       onScrollFunc={({ contentOffset }) => {
         screen.scroll.offset = contentOffset.y;
       }}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
       emptyInEveryState
       ListHeaderComponent={<PlanHeader screen={screen} onSelect={select} />}
       ListEmptyComponent={<Empty store={store} onOther={openOther} />}
@@ -118,7 +119,6 @@ const Footer = observer(({ store }: { store: TaskPlanStore }) => (
 ));
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: theme.tabBarRoom },
   empty: { alignItems: "center", gap: theme.space.s, paddingHorizontal: 32, paddingTop: 88 },
   centred: { textAlign: "center" },
   link: { alignSelf: "center", paddingHorizontal: theme.space.l },

@@ -2,9 +2,9 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StatusBar } from "react-native";
+import { useInsets } from "@/component/insets";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
-import { screenInsets } from "@/core/platform/screen";
 import type { TaskIdentity } from "@/session/identity";
 import { LazyArrearsView } from "../arrears/LazyArrearsView";
 import type { TaskPlanContext } from "../planContext";
@@ -47,7 +47,7 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   );
 
   return (
-    <GradientContainer style={{ paddingTop: screenInsets().top + SWITCH_ROW }}>
+    <GradientContainer style={{ paddingTop: useInsets().top + SWITCH_ROW }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       {/* Hidden rows measure nothing, and a list of such rows would draw them all. */}
       {isActive && <Body screen={screen} />}

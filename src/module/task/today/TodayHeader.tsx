@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { Tabs } from "@/component/tab/Tabs";
-import { screenInsets } from "@/core/platform/screen";
 import { IS_DEMO } from "@/core/settings/config";
 import { CategoryBar, VIEW_SWITCH_ROOM } from "../CategoryBar";
 import { RenkaTaskCategories } from "../RenkaTaskCategories";
@@ -17,7 +17,7 @@ interface TodayHeaderProps {
 
 /** What the list can be narrowed to, which differs by mode and profile. */
 export const TodayHeader = (props: TodayHeaderProps) => (
-  <View style={{ paddingTop: screenInsets().top + 12, paddingBottom: 4 }}>
+  <View style={{ paddingTop: useInsets().top + 12, paddingBottom: 4 }}>
     {props.view.store.mode === "LEGACY_QNDA" ? (
       <LegacyTabs {...props} />
     ) : (

@@ -2,6 +2,7 @@ import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
 import { memo, useCallback, useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
+import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
@@ -33,6 +34,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
 
   const drawDistance = useDrawDistance(tasks.length > 0);
+  const paddingBottom = useTabBarRoom();
 
   const renderItem = useCallback(
     ({ item }: { item: AiTask }) => <TaskRow view={view} task={item} />,
@@ -56,7 +58,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       refreshState={refreshState}
       onHeaderRefresh={refresh}
       onFooterRefresh={loadMore}
-      contentContainerStyle={tasks.length > 0 ? styles.content : styles.empty}
+      contentContainerStyle={[{ paddingBottom }, tasks.length > 0 ? styles.content : styles.empty]}
       ListHeaderComponent={<Notices view={view} />}
       emptyInEveryState={mode !== "LEGACY_QNDA" && !hasNothingButFailure}
       ListEmptyComponent={<NoTasks view={view} />}
@@ -134,8 +136,8 @@ const NoTasks = observer(({ view: { store, renka } }: { view: TodayView }) => {
 });
 
 const styles = StyleSheet.create({
-  content: { paddingTop: theme.space.xs, paddingBottom: theme.tabBarRoom },
-  empty: { flexGrow: 1, justifyContent: "center", paddingBottom: theme.tabBarRoom },
+  content: { paddingTop: theme.space.xs },
+  empty: { flexGrow: 1, justifyContent: "center" },
   note: {
     marginHorizontal: theme.space.l,
     marginBottom: theme.space.s,

@@ -2,12 +2,12 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { RefreshControl } from "@/component/list/RefreshControl";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { screenInsets } from "@/core/platform/screen";
 import { TodoListStore } from "./TodoListStore";
 
 /** The to-do list from before the AI tasks: four counters. */
@@ -19,7 +19,7 @@ export const TodoListScreen = observer(() => {
   return (
     <ScrollView
       style={styles.page}
-      contentContainerStyle={[styles.content, { paddingTop: screenInsets().top + theme.space.l }]}
+      contentContainerStyle={[styles.content, { paddingTop: useInsets().top + theme.space.l }]}
       refreshControl={<RefreshControl refreshing={store.loading} onRefresh={store.loadTodoList} />}
     >
       <TodoCard

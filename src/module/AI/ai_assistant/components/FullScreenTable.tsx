@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { useClearArea } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { hideKeyboard } from "@/core/platform/keyboard";
 import { ImageButton } from "./ImageButton";
@@ -28,9 +29,11 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
   return (
     <OverlayLayer onBack={onClose}>
       <View role="dialog" aria-label="表格" style={[StyleSheet.absoluteFill, styles.overlay]}>
-        <View style={[styles.panel, { width: fullScreenWidth, height: window.width }]}>
-          <ImageButton source="back" accessibilityLabel="关闭表格" onPress={onClose} />
-          {renderTableMarkdown(text, "fullScreen", follow, true)}
+        <View style={[useClearArea(), styles.center]}>
+          <View style={[styles.panel, { width: fullScreenWidth, height: window.width }]}>
+            <ImageButton source="back" accessibilityLabel="关闭表格" onPress={onClose} />
+            {renderTableMarkdown(text, "fullScreen", follow, true)}
+          </View>
         </View>
       </View>
     </OverlayLayer>
@@ -38,11 +41,7 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
 }
 
 const styles = StyleSheet.create({
-  overlay: {
-    alignItems: "center",
-    justifyContent: "center",
-    overflow: "hidden",
-    backgroundColor: "#fff",
-  },
+  overlay: { overflow: "hidden", backgroundColor: "#fff" },
+  center: { alignItems: "center", justifyContent: "center" },
   panel: { paddingVertical: 8, transform: [{ rotate: "90deg" }] },
 });

@@ -1,6 +1,6 @@
-import { Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet } from "react-native";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
-import { pageBottomBar } from "@/component/button/PageBottomButton";
+import { PageBottomBar } from "@/component/button/PageBottomButton";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { EButton } from "../enums";
@@ -18,7 +18,7 @@ interface ActionBarProps {
 export function ActionBar({ buttons, disabled, onPress }: ActionBarProps) {
   if (buttons.length === 0) return null;
   return (
-    <View style={[pageBottomBar, styles.bar]}>
+    <PageBottomBar style={styles.bar}>
       {buttons.map(({ button, buttonName }) =>
         OUTLINED.includes(button) ? (
           <Pressable
@@ -44,7 +44,7 @@ export function ActionBar({ buttons, disabled, onPress }: ActionBarProps) {
           />
         ),
       )}
-    </View>
+    </PageBottomBar>
   );
 }
 

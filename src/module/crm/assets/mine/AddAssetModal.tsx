@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { DividerLineH } from "@/component/card/DividerLineH";
+import { useClearArea } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -22,6 +23,7 @@ export function AddAssetModal({ visible, ...props }: OpeningProps & { visible: b
   if (!visible) return null;
   return (
     <OverlayLayer key={props.addType} onBack={props.onDismiss}>
+      <View style={[StyleSheet.absoluteFill, styles.mask]} />
       <Opening {...props} />
     </OverlayLayer>
   );
@@ -34,7 +36,7 @@ const Opening = observer(({ addType, ...owner }: OpeningProps) => {
   const title = addType === EAccountType.WX ? "新增微信" : "新增来源账号";
 
   return (
-    <View style={[StyleSheet.absoluteFill, styles.backdrop]}>
+    <View style={[useClearArea(), styles.place]}>
       <View role="dialog" aria-label={title} style={styles.panel}>
         <View style={styles.bar}>
           <Pressable accessibilityRole="button" style={styles.action} onPress={owner.onDismiss}>
@@ -91,7 +93,8 @@ const Line = observer(({ store, line }: { store: AddAssetStore; line: AccountLin
 });
 
 const styles = StyleSheet.create({
-  backdrop: { alignItems: "center", justifyContent: "center", backgroundColor: theme.color.mask },
+  mask: { backgroundColor: theme.color.mask },
+  place: { alignItems: "center", justifyContent: "center" },
   panel: { width: 335, maxHeight: "100%", borderRadius: 16, backgroundColor: colors.bgWhite },
   bar: { height: 50, flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   action: { height: 50, paddingHorizontal: 16, justifyContent: "center" },

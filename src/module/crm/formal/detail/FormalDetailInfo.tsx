@@ -4,7 +4,6 @@ import { CardBox } from "@/component/card/CardBox";
 import { RetryBlock } from "@/component/list/RetryBlock";
 import { reach } from "@/component/reach";
 import { theme } from "@/component/theme";
-import { screenInsets } from "@/core/platform/screen";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { shortDate } from "../../widgets/cardParts";
 import { type CustomerDetail, figuresOf, productLineOf, type Shop } from "./customerDetail";
@@ -144,7 +143,7 @@ const Half = ({ label, text }: { label: string; text?: string }) => (
 );
 
 const styles = StyleSheet.create({
-  cards: { gap: 10, padding: theme.space.m, paddingBottom: theme.space.xl + screenInsets().bottom },
+  cards: { gap: 10, padding: theme.space.m, paddingBottom: theme.space.xl },
   phone: { minWidth: theme.touch, ...reach(5) },
   number: { textDecorationLine: "underline" },
   nextShop: {

@@ -10,6 +10,7 @@ import {
 } from "react-native";
 import { PeriodDate } from "@/component/calendar/PeriodDate";
 import type { Period } from "@/component/calendar/period";
+import { useInsets } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { theme } from "@/component/theme";
 
@@ -33,12 +34,13 @@ const HEIGHT = 440;
  * above all screens, where no card or scroll view cuts it off, and leaves the row itself in reach.
  */
 export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropProps) {
-  const window = useWindowDimensions();
+  const { top, bottom, left, right } = useInsets();
+  const lowerEdge = useWindowDimensions().height - bottom;
   const navigation = useContext(NavigationContext);
   useEffect(() => navigation?.addListener("blur", onClose), [navigation, onClose]);
 
   const wanted = StyleSheet.flatten(style)?.height;
-  const height = Math.min(typeof wanted === "number" ? wanted : HEIGHT, window.height);
+  const height = Math.min(typeof wanted === "number" ? wanted : HEIGHT, lowerEdge - top);
   const outside = { accessible: false, tabIndex: -1, onPress: onClose } as const;
   return (
     <OverlayLayer onBack={onClose}>
@@ -47,7 +49,10 @@ export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropP
       <View
         role="dialog"
         accessibilityLabel="选择起止日期"
-        style={[styles.band, { top: Math.min(under.bottom, window.height - height), height }]}
+        style={[
+          styles.band,
+          { top: Math.min(under.bottom, lowerEdge - height), height, left, right },
+        ]}
       >
         <PeriodDate
           visible

@@ -3,7 +3,6 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { RefreshState } from "@/core/list/refreshState";
-import { screenInsets } from "@/core/platform/screen";
 import type { ChatRecordStore } from "../ChatRecordStore";
 import { BLUE, GREY, LIGHT_BLUE } from "../look";
 
@@ -80,7 +79,7 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: theme.font.subhead, color: GREY },
   action: { color: BLUE },
-  end: { alignItems: "center", paddingBottom: Math.max(theme.space.m, screenInsets().bottom) },
+  end: { alignItems: "center", paddingBottom: theme.space.m },
   pill: { paddingHorizontal: 16, lineHeight: 32, borderRadius: 16, backgroundColor: LIGHT_BLUE },
   dimmed: { opacity: 0.6 },
   disc: {

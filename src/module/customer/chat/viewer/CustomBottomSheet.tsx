@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { Animated, Dimensions, Pressable, StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";
 
@@ -21,6 +22,8 @@ interface CustomBottomSheetProps {
  */
 export function CustomBottomSheet({ visible, name, onClose, children }: CustomBottomSheetProps) {
   const [translateY] = useState(() => new Animated.Value(WINDOW_HEIGHT));
+  const { left, right, bottom } = useInsets();
+  const bars = { marginLeft: left, marginRight: right, paddingBottom: bottom };
   useEffect(() => {
     const toValue = visible ? 0 : WINDOW_HEIGHT;
     const slide = Animated.timing(translateY, { toValue, duration: SLIDE_MS, useNativeDriver });
@@ -36,7 +39,7 @@ export function CustomBottomSheet({ visible, name, onClose, children }: CustomBo
         role="dialog"
         aria-modal
         aria-label={name}
-        style={[styles.sheet, { transform: [{ translateY }] }]}
+        style={[styles.sheet, bars, { transform: [{ translateY }] }]}
       >
         {children}
       </Animated.View>

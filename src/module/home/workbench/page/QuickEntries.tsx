@@ -1,6 +1,7 @@
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { LineSign } from "@/component/Icon";
+import { useScreenWidth } from "@/component/insets";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { QuickEntry } from "./quickAccess";
@@ -24,7 +25,7 @@ interface QuickEntriesProps {
 }
 
 export function QuickEntries({ entries, onPress }: QuickEntriesProps) {
-  const width = (useWindowDimensions().width - 2 * theme.space.m) / ENTRIES_ON_VIEW;
+  const width = (useScreenWidth() - 2 * theme.space.m) / ENTRIES_ON_VIEW;
   return (
     <CardBox style={styles.card}>
       <ScrollView horizontal showsHorizontalScrollIndicator={false}>
