@@ -5,7 +5,7 @@ import { NavigationService, navigationRef } from "@/core/navigation/NavigationSe
 import { onBackButton } from "@/core/platform/backButton";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { alert, systemAlert } from "../alert/AppAlert";
-import { Text } from "../Text";
+import { Text, TextInput } from "../Text";
 import { ToastHost } from "../ToastHost";
 import { showActionSheetWithOptions } from "./ActionSheet";
 import { AnimateModal } from "./AnimateModal";
@@ -202,4 +202,18 @@ it("an overlay or a toast that can't be drawn fails alone, and the screen stays 
   expect(screen.getByRole("heading", { name: "客户" })).toBeTruthy();
   expect(() => vi.runAllTimers()).toThrow("not valid as a React child");
   vi.clearAllTimers();
+});
+
+it("takes the keyboard away from what it covers, and leaves it to an input of its own", async () => {
+  const focused = () => (document.activeElement as HTMLInputElement).placeholder;
+  render(
+    <OverlayHost>
+      <TextInput autoFocus placeholder="搜索" />
+    </OverlayHost>,
+  );
+  expect(focused()).toBe("搜索");
+  act(() => showActionSheetWithOptions({ options: ["复制"] }));
+  expect(focused()).toBeUndefined();
+  act(() => void showOverlay(<TextInput autoFocus placeholder="原因" />));
+  expect(focused()).toBe("原因");
 });

@@ -7,6 +7,7 @@ import {
 } from "@/core/navigation/NavigationService";
 import { AUTH_STACK } from "@/core/navigation/routeNames";
 import { onBackButton } from "@/core/platform/backButton";
+import { hideKeyboard } from "@/core/platform/keyboard";
 
 interface LayerOptions {
   /** A press on the hardware back button while this layer is the uppermost; it is used up by it. */
@@ -41,6 +42,8 @@ class Overlays {
   }
 
   open(options: LayerOptions, content: ReactNode): Layer {
+    // It would cover the layer and take the first press. An input in the layer calls it up again.
+    hideKeyboard();
     this.count += 1;
     const layer: Layer = observable(
       {

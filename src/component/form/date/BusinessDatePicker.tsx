@@ -1,7 +1,6 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { type Instant, shanghaiDay } from "@/core/date/businessDay";
-import { hideKeyboard } from "@/core/platform/keyboard";
 import { Sheet } from "../../overlay/Sheet";
 import { theme } from "../../theme";
 import { PanelHeader } from "../wheel/PanelHeader";
@@ -25,9 +24,6 @@ export function BusinessDatePicker(props: BusinessDatePickerProps) {
   const { visible, title, onClose } = props;
   const withTime = props.mode === "dayAndTime";
   const { start, moment, setMoment } = useMoment(visible, props.value);
-  useEffect(() => {
-    if (visible) hideKeyboard();
-  }, [visible]);
 
   const cancel = () => {
     if (visible) onClose();

@@ -10,7 +10,6 @@ import { useOwned } from "@/component/useOwned";
 import { dateUtils } from "@/core/date/dateUtils";
 import { RefreshState } from "@/core/list/refreshState";
 import type { ScreenProps } from "@/core/navigation/routeTable";
-import { hideKeyboard } from "@/core/platform/keyboard";
 import { Table } from "@/module/crm/statistics/table/Table";
 import { EditDrawer } from "./EditDrawer";
 import { type PatrolRow, patrolRows, tableHeaderData } from "./patrolTable";
@@ -25,7 +24,6 @@ export const ShopInspectionManageScreen = observer(
     const drawer = useRef<DrawerHandle>(null);
     const { draft } = store;
     const edit = (row: PatrolRow) => {
-      hideKeyboard();
       store.edit(row.staffId);
       drawer.current?.show();
     };

@@ -1,8 +1,6 @@
-import { useEffect } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useClearArea } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
-import { hideKeyboard } from "@/core/platform/keyboard";
 import { ImageButton } from "./ImageButton";
 import type { LinkHandler } from "./links";
 import { fullScreenWidth } from "./look";
@@ -17,7 +15,6 @@ interface FullScreenTableProps {
 /** A table across the length of the phone, which itself stays upright. */
 export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableProps) {
   const window = useWindowDimensions();
-  useEffect(hideKeyboard, []);
 
   // What a link does inside the app would happen unseen under the table.
   const follow = (address: string) => {

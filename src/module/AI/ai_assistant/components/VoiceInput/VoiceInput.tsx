@@ -42,7 +42,6 @@ export const VoiceInput = observer((props: VoiceInputProps) => {
   };
 
   const addImages = () => {
-    hideKeyboard();
     const options = { multiple: true, maxFiles: input.allowance, width: 500, height: 500 };
     ImageChooser.chooseImage(options, async (chosen) => {
       // Without a field the screen has gone while the chooser was open.
