@@ -1,7 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import {
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
@@ -11,6 +10,7 @@ import {
 } from "react-native";
 import { useInsets } from "./insets";
 import { OverlayLayer } from "./overlay/OverlayLayer";
+import { ScrollView } from "./ScrollView";
 import { Text } from "./Text";
 import { theme } from "./theme";
 

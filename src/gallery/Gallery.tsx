@@ -1,9 +1,10 @@
 import { type ComponentType, useEffect, useState } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { InsetsProvider } from "@/component/insets";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { ScreenFrame } from "@/component/ScreenFrame";
+import { ScrollView } from "@/component/ScrollView";
 import { ToastHost } from "@/component/ToastHost";
 import { theme } from "@/component/theme";
 import { Action, Example } from "./Example";

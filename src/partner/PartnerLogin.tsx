@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { ScrollView, StatusBar, StyleSheet } from "react-native";
+import { StatusBar, StyleSheet } from "react-native";
 import { useInsets } from "@/component/insets";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
@@ -14,7 +15,7 @@ export const PartnerLogin = observer(({ onLoggedIn }: { onLoggedIn(): void }) =>
   return (
     <GradientContainer style={{ paddingTop: useInsets().top }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+      <ScrollView contentContainerStyle={styles.form}>
         <Text role="heading" style={styles.title}>
           Lunoa · Pelmar联调
         </Text>

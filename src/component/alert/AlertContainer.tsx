@@ -2,13 +2,13 @@ import { type ReactNode, useState } from "react";
 import {
   type KeyboardTypeOptions,
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
   useWindowDimensions,
   View,
 } from "react-native";
+import { ScrollView } from "../ScrollView";
 import { Text, TextInput } from "../Text";
 import { theme } from "../theme";
 import type { AlertButton } from "./Alert";

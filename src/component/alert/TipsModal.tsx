@@ -4,7 +4,6 @@ import {
   type ImageSourcePropType,
   type ImageStyle,
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
@@ -13,6 +12,7 @@ import {
 } from "react-native";
 import { colors } from "@/core/look/colors";
 import { reach } from "../reach";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { Dialog } from "./Dialog";

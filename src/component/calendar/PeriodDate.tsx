@@ -1,16 +1,10 @@
 import { useState } from "react";
-import {
-  Pressable,
-  ScrollView,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { dayjs } from "@/core/date/dayjs";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
 import { DividerLineH } from "../card/DividerLineH";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { chosenPeriod, dayMark, NO_DAYS, pressDay } from "./dayRange";

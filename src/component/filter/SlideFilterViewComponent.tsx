@@ -1,10 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { outOfReach } from "../overlay/outOfReach";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { FilterItemRow } from "./FilterItemRow";
 import { PANEL_WIDTH } from "./gridLayout";
@@ -97,7 +98,7 @@ interface PagesProps {
 
 const ItemList = ({ panel, onConfirm }: PagesProps) => (
   <>
-    <ScrollView style={styles.items} keyboardShouldPersistTaps="handled">
+    <ScrollView style={styles.items}>
       {panel.dataSource.map((item) => (
         <View key={item.key} style={styles.item}>
           <FilterItemRow item={item} panel={panel} />

@@ -41,6 +41,7 @@ function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
   const own = {
     ...handlers,
     onEndReachedThreshold: 0.2,
+    keyboardShouldPersistTaps: "handled" as const,
     refreshControl: <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />,
     contentContainerStyle: {
       flexGrow: 1,

@@ -32,6 +32,7 @@ function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListVie
     <FlashList<Row>
       {...handlers}
       onEndReachedThreshold={0.2}
+      keyboardShouldPersistTaps="handled"
       contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
       {...drags}

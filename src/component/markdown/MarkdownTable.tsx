@@ -1,5 +1,6 @@
 import { useContext } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { ScrollView } from "../ScrollView";
 import { theme } from "../theme";
 import { LookContext } from "./look";
 import { MarkdownText } from "./MarkdownText";

@@ -1,5 +1,6 @@
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { logFailure } from "@/core/log/failure";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { showOverlay } from "./showOverlay";

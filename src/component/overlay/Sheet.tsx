@@ -1,13 +1,7 @@
 import type { ReactNode } from "react";
-import {
-  Pressable,
-  ScrollView,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Icon } from "../Icon";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { AnimateModal } from "./AnimateModal";
@@ -67,7 +61,6 @@ export function Sheet(props: SheetProps) {
           <View style={[styles.body, props.contentStyle]}>{children}</View>
         ) : (
           <ScrollView
-            keyboardShouldPersistTaps="handled"
             style={styles.body}
             contentContainerStyle={[styles.content, props.contentStyle]}
           >

@@ -73,7 +73,6 @@ function SectionedListView<T>(props: SectionedListProps<T>) {
         initialNumToRender={30}
         maxToRenderPerBatch={30}
         windowSize={7}
-        keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         {...(letters?.length ? { contentContainerStyle: styles.besideLetters } : {})}
         ListEmptyComponent={props.empty}

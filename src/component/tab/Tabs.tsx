@@ -1,6 +1,5 @@
 import {
   Pressable,
-  ScrollView,
   type ScrollViewProps,
   type StyleProp,
   StyleSheet,
@@ -8,6 +7,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { gradient } from "@/core/platform/gradient";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 
 export interface TabItem {
@@ -70,7 +70,6 @@ export function Tabs<T extends TabItem>(props: TabsProps<T>) {
         horizontal
         style={pill && styles.reaching}
         showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
         {...scrollViewProps}
         contentContainerStyle={[
           pill ? styles.pillContent : styles.content,

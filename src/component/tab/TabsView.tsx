@@ -4,7 +4,6 @@ import {
   Image,
   type ImageSourcePropType,
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
@@ -12,6 +11,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useNativeDriver } from "@/core/platform/animation";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { TabPager } from "./TabPager";
@@ -96,7 +96,6 @@ export function TabsView<T extends TabsViewItem>(props: TabsViewProps<T>) {
         bounces={false}
         directionalLockEnabled
         keyboardDismissMode="on-drag"
-        keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}

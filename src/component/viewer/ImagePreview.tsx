@@ -3,7 +3,6 @@ import {
   ActivityIndicator,
   Image,
   Pressable,
-  ScrollView,
   StyleSheet,
   useWindowDimensions,
   View,
@@ -15,6 +14,7 @@ import { failureText } from "@/core/reading/failureText";
 import { systemAlert } from "../alert/AppAlert";
 import { useClearArea } from "../insets";
 import { OverlayLayer } from "../overlay/OverlayLayer";
+import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { useOneRun } from "../useOneRun";
 import { picturePage } from "./picturePage";

@@ -1,9 +1,10 @@
 import { NavigationContainer } from "@react-navigation/native";
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { type ComponentProps, useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { DatePicker } from "@/component/form/date/DatePicker";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { DepartmentScreen } from "@/component/select/DepartmentScreen";
 import { DictDataSelectView } from "@/component/select/DictDataSelectView";
 import type { FilterOption } from "@/component/select/option";

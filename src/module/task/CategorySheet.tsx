@@ -1,6 +1,7 @@
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useInsets } from "@/component/insets";
 import { Sheet } from "@/component/overlay/Sheet";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { CategoryOption } from "./categories";

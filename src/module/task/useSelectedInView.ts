@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
-import type { LayoutChangeEvent, ScrollView, ScrollViewProps } from "react-native";
+import type { LayoutChangeEvent, ScrollViewProps } from "react-native";
+import type { ScrollView } from "@/component/ScrollView";
 import { offsetShowing, type Span } from "./categorySegments";
 
 /** Keeps the selected segment of a row that scrolls sideways in view. */

@@ -1,9 +1,10 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
-import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { useTabBarRoom } from "@/component/insets";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
@@ -74,7 +75,6 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
       <ScrollView
         key={view}
         ref={scroll}
-        keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, embedded && { paddingBottom: tabBarRoom }]}
       >
         <Content store={store} scrollTo={scrollTo} />

@@ -1,8 +1,9 @@
 import { useNavigation } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { Image, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Image, KeyboardAvoidingView, Pressable, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
@@ -45,11 +46,7 @@ export const LoginScreen = observer(() => {
         navigationLeftItem={null}
       />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.form}
-          showsVerticalScrollIndicator={false}
-        >
+        <ScrollView contentContainerStyle={styles.form} showsVerticalScrollIndicator={false}>
           <Text style={styles.title} accessibilityRole="header">
             登录
           </Text>

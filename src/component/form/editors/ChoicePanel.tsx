@@ -1,7 +1,8 @@
 import { type Ref, useImperativeHandle, useRef } from "react";
-import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { Popup, type PopupHandle, PopupType } from "../../overlay/Popup";
+import { ScrollView } from "../../ScrollView";
 import { Chip } from "../../select/Chip";
 import { type FilterOption, isSameCode } from "../../select/option";
 import { Text } from "../../Text";

@@ -8,9 +8,10 @@ import {
   useRef,
   useState,
 } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { clamp } from "@/core/numbers/clamp";
+import { ScrollView } from "../../ScrollView";
 import { Text } from "../../Text";
 
 const WHEEL_ROW = 40;

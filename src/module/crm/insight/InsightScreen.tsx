@@ -1,7 +1,8 @@
 import { type ComponentType, useState } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";

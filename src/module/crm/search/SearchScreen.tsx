@@ -102,7 +102,6 @@ export const SearchScreen = observer(function SearchScreen({
           data={store.dataSource}
           renderItem={renderItem}
           keyExtractor={keyExtractor}
-          keyboardShouldPersistTaps="handled"
           refreshState={refreshState}
           onHeaderRefresh={onHeaderRefresh}
           onFooterRefresh={onFooterRefresh}

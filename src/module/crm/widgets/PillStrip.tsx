@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from "react";
 import {
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
   View,
   type ViewStyle,
 } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 

@@ -107,7 +107,6 @@ const Contacts = observer(({ list, binding, onChoose }: ContactsProps) => {
       onHeaderRefresh={() => list.refresh()}
       onFooterRefresh={() => list.loadMore()}
       footerNoMoreDataText=""
-      keyboardShouldPersistTaps="handled"
     />
   );
 });

@@ -85,7 +85,6 @@ const Chooser = observer(({ contact, onBack }: ChooserProps) => {
           refreshState={refreshState}
           onHeaderRefresh={refresh}
           onFooterRefresh={loadMore}
-          keyboardShouldPersistTaps="handled"
           ListEmptyComponent={
             <EmptyView desc={awaitsNumber ? "输入完整手机号后搜索" : "暂无可绑定的客户"} />
           }

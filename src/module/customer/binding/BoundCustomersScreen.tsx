@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { ScrollView } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";

@@ -132,7 +132,6 @@ const ContactRows = observer(({ tab }: TabProps) => {
       refreshState={sections.refreshState}
       viewabilityConfig={VIEWABILITY}
       maintainVisibleContentPosition={NO_ANCHOR}
-      keyboardShouldPersistTaps="handled"
       contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
     />
   );

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
 import { theme } from "@/component/theme";
 import type { ScreenProps } from "@/core/navigation/routeTable";

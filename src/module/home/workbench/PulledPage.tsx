@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { RefreshControl } from "@/component/list/RefreshControl";
+import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 
 interface PulledPageProps {

@@ -67,7 +67,6 @@ const Rows = observer(({ store, searchText }: ListProps) => {
         data={store.items}
         keyExtractor={keyOf}
         renderItem={renderRow}
-        keyboardShouldPersistTaps="handled"
         refreshState={refreshStateOf(store)}
         onEndReachedThreshold={0.3}
         onFooterRefresh={store.loadMore}

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { removeOldMomentsFiles } from "@/core/share/momentsMedia";
@@ -29,7 +30,7 @@ export const MomentsEditorView = observer(({ model, disabled = false, ...props }
   useEffect(() => void removeOldMomentsFiles(), []);
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={look.page}>
+      <ScrollView contentContainerStyle={look.page}>
         {props.localOnlyHint && (
           <Text style={[look.note, styles.hint]}>本次修改只用于你现在发送，不会改动原素材</Text>
         )}

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { ScrollView, type StyleProp, View, type ViewStyle } from "react-native";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 import { Viewport, ViewportContext } from "./Viewport";
 
 interface ScrollAreaProps {
@@ -13,7 +14,6 @@ export function ScrollArea({ contentStyle, children }: ScrollAreaProps) {
   return (
     <ScrollView
       ref={viewport.scroller}
-      keyboardShouldPersistTaps="handled"
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => viewport.move({ offset: nativeEvent.contentOffset.y })}
       onLayout={({ nativeEvent }) => viewport.move({ height: nativeEvent.layout.height })}

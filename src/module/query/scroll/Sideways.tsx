@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { ScrollView, useWindowDimensions, View } from "react-native";
+import { useWindowDimensions, View } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 
 /** About a phone's width. */
 export const PIECE_WIDTH = 396;
@@ -20,7 +21,6 @@ export function Sideways({ width, children }: SidewaysProps) {
   return (
     <ScrollView
       horizontal
-      keyboardShouldPersistTaps="handled"
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => setSteps(Math.floor(nativeEvent.contentOffset.x / STEP))}
     >

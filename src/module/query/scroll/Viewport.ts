@@ -1,5 +1,6 @@
 import { createContext, createRef } from "react";
-import type { ScrollView, View } from "react-native";
+import type { View } from "react-native";
+import type { ScrollView } from "@/component/ScrollView";
 
 /** The air that is left above what is brought into view. */
 const MARGIN = 12;

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from "react";
-import { Animated, Pressable, ScrollView, View } from "react-native";
+import { Animated, Pressable, View } from "react-native";
 import { Image } from "@/component/Image";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { ScrollView } from "react-native";
+
+import { ScrollView } from "@/component/ScrollView";
 import type { AIChatStore } from "../AIChatStore";
 import { itemKey } from "../chatItems";
 import { AIMessage, type MessageActions } from "./AIMessage";
@@ -13,7 +14,6 @@ export const MessageList = observer(
       {...useStayAtEnd()}
       role="log"
       aria-label="对话内容"
-      keyboardShouldPersistTaps="handled"
       style={styles.list}
       contentContainerStyle={styles.content}
     >

@@ -1,6 +1,7 @@
 import type { Key, ReactNode } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Markdown } from "@/component/markdown/Markdown";
+import { ScrollView } from "@/component/ScrollView";
 import { followLink, type LinkHandler } from "./links";
 import { fullScreenWidth } from "./look";
 import { calculateTableInfo, fullScreenSizes } from "./tables";

@@ -1,5 +1,6 @@
 import { useRef } from "react";
-import type { ScrollView } from "react-native";
+
+import type { ScrollView } from "@/component/ScrollView";
 
 /**
  * Props that keep the end of a scroll area in view, when its content grows and when it gets less

@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { Image } from "@/component/Image";
+import { ScrollView } from "@/component/ScrollView";
 import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { ImageViewerModal } from "@/component/viewer/ImageViewerModal";

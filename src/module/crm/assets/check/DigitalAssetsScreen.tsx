@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { PageBottomButton } from "@/component/button/PageBottomButton";
 import { NavigationHeader } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
+import { ScrollView } from "@/component/ScrollView";
 import { useOwned } from "@/component/useOwned";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asCallback, asId, asRecord, finiteNumber, maybe } from "@/core/reading/answer";
@@ -26,7 +27,7 @@ export function DigitalAssetsScreen({ navigation, route }: ScreenProps<"DigitalA
   return (
     <View style={look.page}>
       <NavigationHeader navigation={navigation} navigationTitleItem="资产盘点" />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={look.scrolled}>
+      <ScrollView contentContainerStyle={look.scrolled}>
         {rowData.id ? <Cards form={form} /> : <EmptyView emptyViewType="ERROR" />}
       </ScrollView>
       {!form.store.isDisabledPage && (

@@ -2,7 +2,6 @@ import { useState } from "react";
 import {
   type KeyboardTypeOptions,
   Pressable,
-  ScrollView,
   type StyleProp,
   StyleSheet,
   type TextStyle,
@@ -12,6 +11,7 @@ import {
 import { DividerLineH } from "@/component/card/DividerLineH";
 import { LineInput } from "@/component/form/LineInput";
 import { type Overlay, showOverlay } from "@/component/overlay/showOverlay";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";

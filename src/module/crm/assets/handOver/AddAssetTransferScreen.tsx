@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { PageBottomButton } from "@/component/button/PageBottomButton";
 import { NavigationHeader } from "@/component/Header";
 import { Icon } from "@/component/Icon";
+import { ScrollView } from "@/component/ScrollView";
 import { openForAnswer } from "@/component/select/openForAnswer";
 import { IFromType } from "@/component/select/searchListSources";
 import { Text } from "@/component/Text";

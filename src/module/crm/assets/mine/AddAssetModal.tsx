@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { DividerLineH } from "@/component/card/DividerLineH";
 import { useClearArea } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
@@ -55,7 +56,7 @@ const Opening = observer(({ addType, ...owner }: OpeningProps) => {
           </Pressable>
         </View>
         <DividerLineH />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <ScrollView contentContainerStyle={styles.form}>
           <View style={styles.lines}>
             {linesOf(addType, Boolean(form.authenticated)).map((line) => (
               <Line key={line.field} store={store} line={line} />

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
-import { ScrollView } from "react-native";
+
+import { ScrollView } from "@/component/ScrollView";
 import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { LatestLoads } from "@/core/async/latest";

@@ -1,8 +1,9 @@
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { CopyBtn } from "@/component/button/CopyBtn";
 import { CardBox } from "@/component/card/CardBox";
 import { RetryBlock } from "@/component/list/RetryBlock";
 import { reach } from "@/component/reach";
+import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { shortDate } from "../../widgets/cardParts";

@@ -1,12 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { KeyboardAvoidingView, Pressable, StyleSheet, View } from "react-native";
 import { PageBottomButton } from "@/component/button/PageBottomButton";
 import { CardBox } from "@/component/card/CardBox";
 import { NavigationHeader } from "@/component/Header";
 import { Icon } from "@/component/Icon";
 import { RemarkView } from "@/component/input/RemarkView";
 import { reach } from "@/component/reach";
+import { ScrollView } from "@/component/ScrollView";
 import { selectStaff } from "@/component/select/copiedStaff";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -31,7 +32,7 @@ export const AddReviewScreen = observer(
     return (
       <KeyboardAvoidingView behavior="padding" style={cardLook.page}>
         <NavigationHeader navigation={navigation} navigationTitleItem="复盘" />
-        <ScrollView keyboardShouldPersistTaps="handled">
+        <ScrollView>
           <Content store={store} />
           <Copies store={store} />
           <Text style={styles.note}>经理可看到本部门及以下的复盘纪录，无需额外抄送</Text>

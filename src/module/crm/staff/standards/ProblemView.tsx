@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo, useState } from "react";
-import { ScrollView } from "react-native";
 import { RefreshControl } from "@/component/list/RefreshControl";
+import { ScrollView } from "@/component/ScrollView";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { EStandardType } from "@/session/enums/staffReview";

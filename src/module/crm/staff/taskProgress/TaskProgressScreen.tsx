@@ -1,12 +1,13 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useRef, useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { DateChooseView } from "@/component/calendar/DateChooseView";
 import { CardBox } from "@/component/card/CardBox";
 import { SlideFilter } from "@/component/filter/SlideFilterComponent";
 import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
 import { NavigationHeader } from "@/component/Header";
+import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
-import { ScrollView, View } from "react-native";
+import { View } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "../cards/CardTitle";

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
 import { colors } from "@/core/look/colors";

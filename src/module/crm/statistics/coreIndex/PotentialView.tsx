@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { ViewMore } from "@/component/card/ViewMore";
+import { ScrollView } from "@/component/ScrollView";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "../cards/CardTitle";
 import { dailyStatApi } from "../dailyStatApi";

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
-import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CalendarMonthStrip } from "@/component/calendar/CalendarMonthStrip";
+import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
 import { CoreIndexView } from "../coreIndex/CoreIndexView";

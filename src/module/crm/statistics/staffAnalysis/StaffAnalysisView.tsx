@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { Period } from "@/component/calendar/period";
 import { CardBox } from "@/component/card/CardBox";
+import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";

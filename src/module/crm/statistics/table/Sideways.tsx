@@ -7,7 +7,8 @@ import {
   useRef,
   useState,
 } from "react";
-import { Animated, type ScrollView, StyleSheet, View } from "react-native";
+import { Animated, StyleSheet, View } from "react-native";
+import type { ScrollView } from "@/component/ScrollView";
 import { colors } from "@/core/look/colors";
 import { useNativeDriver } from "@/core/platform/animation";
 import { useHeldInView } from "./useHeldInView";
@@ -52,6 +53,7 @@ export function Sideways({ contentWidth, width, resetOn, fills, children }: Side
     <Animated.ScrollView
       ref={scroller}
       horizontal
+      keyboardShouldPersistTaps="handled"
       nestedScrollEnabled
       bounces={false}
       overScrollMode="never"

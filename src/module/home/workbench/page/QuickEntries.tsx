@@ -1,7 +1,8 @@
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
 import { LineSign } from "@/component/Icon";
 import { useScreenWidth } from "@/component/insets";
+import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { QuickEntry } from "./quickAccess";

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Sheet } from "@/component/overlay/Sheet";
+import { ScrollView } from "@/component/ScrollView";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
 import { TextButton } from "../../plan/TextButton";
