@@ -45,8 +45,6 @@ function showControls(isAway) {
   holder.disabled = ownLogin;
   element("screens").disabled = isAway || ownScreens;
   element("push").disabled = ownScreens || !deliveryId();
-  element("back").disabled = isAway;
-  element("leave").disabled = isAway;
   element("return").disabled = !isAway;
   element("away").hidden = !isAway;
 }
@@ -92,6 +90,7 @@ element("restart").onclick = start;
 element("push").onclick = pressPush;
 element("back").onclick = () => workPhone()?.emit("hardwareBackPress");
 element("leave").onclick = () => setAway(true);
+element("overview").onclick = () => setAway(true);
 element("return").onclick = () => setAway(false);
 
 const [lastEdition, lastPhone] = JSON.parse(localStorage.getItem(CHOICE_KEY) ?? "[]");

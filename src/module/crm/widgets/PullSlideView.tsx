@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useState } from "react";
 import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";
 import { deviceInfo } from "@/core/platform/device";
@@ -20,7 +21,7 @@ interface PullSlideViewProps {
 /** A panel that drops from where it stands and dims what lies below. Its owner needs a `zIndex`. */
 export function PullSlideView(props: PullSlideViewProps) {
   const { contentViewHeight: height = 200, duration = 250 } = props;
-  const window = useWindowDimensions();
+  const lowerEdge = useWindowDimensions().height - useInsets().bottom;
   const [isVisible, setVisible] = useState(false);
   const [slide] = useState(() => new Animated.Value(0));
   const slideTo = (toValue: number) =>
@@ -42,7 +43,7 @@ export function PullSlideView(props: PullSlideViewProps) {
   const movement = deviceInfo().os === "ios" && { transform: [{ translateY }] };
   if (!isVisible) return null;
   return (
-    <View style={[styles.cover, { height: window.height }]}>
+    <View style={[styles.cover, { height: lowerEdge }]}>
       <Pressable role="button" aria-label="收起" style={styles.dimmed} onPress={close} />
       <Animated.View style={[styles.panel, { height }, movement]}>
         {props.renderContentView()}
