@@ -103,6 +103,30 @@ test("files open from a link and an album, and typing outlives a look into WeCha
     .toEqual([expect.stringMatching(/\.xlsx$/), expect.stringMatching(/\.png$/)]);
 });
 
+test("an answer nested without end freezes neither the app nor its next start", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const stars = "*".repeat(3000);
+  const quotes = ">".repeat(3000);
+  const text = `${stars}要点${stars}\n\n${quotes}引文\n\n共 12 单`;
+  const envelope = { code: 0, data: { state: "succeeded", text } };
+  for (const call of ["ask", "status"]) {
+    server.fault(`${PATH}/${call}`, { envelope, lasting: true });
+  }
+  await phone.startApp();
+  for (const isFirstStart of [true, false]) {
+    if (!isFirstStart) await page.reload();
+    await openQuery(page);
+    if (isFirstStart) await ask(page, "本月要点");
+    await expect(page.getByText("要点", { exact: true })).toBeVisible();
+    await expect(page.getByText("共 12 单")).toBeVisible();
+    await press(page, "返回");
+    await expect(input(page)).toBeHidden();
+  }
+});
+
 test("a saved report is updated, gone back in and exported", async ({ page, phone, server }) => {
   deskOf(server).takes = 0;
   await phone.startApp();

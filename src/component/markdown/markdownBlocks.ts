@@ -72,6 +72,12 @@ function standsAlone(start: Token, lines: string[]): boolean {
   return finishedLines >= 1 || !UNDECIDED_LINE.test(lines.at(-1) ?? "");
 }
 
+/**
+ * The parser bounds how deep blocks are nested, but not marks such as bold. Thousands of levels
+ * would overflow the stack while they are drawn, where no boundary can catch it.
+ */
+const DEEPEST_MARK = 20;
+
 function toNodes(tokens: Token[], before: MarkdownNode[] = []): MarkdownNode[] {
   const top = [...before];
   const open: MarkdownNode[] = [];
@@ -80,7 +86,12 @@ function toNodes(tokens: Token[], before: MarkdownNode[] = []): MarkdownNode[] {
       open.pop();
       continue;
     }
-    const siblings = open.at(-1)?.children ?? top;
+    const parent = open.at(-1);
+    if (parent && token.nesting === 1 && !token.block && open.length >= DEEPEST_MARK) {
+      open.push(parent);
+      continue;
+    }
+    const siblings = parent?.children ?? top;
     const children = toNodes(token.children ?? []);
     if (token.type === "inline") {
       for (const child of children) siblings.push(child);

@@ -1,5 +1,6 @@
 import { memo, useContext, useMemo } from "react";
 import { View } from "react-native";
+import { Boundary } from "@/component/Boundary";
 import { box, type } from "../look";
 import { FewRows } from "../scroll/NearView";
 import { Block } from "./Block";
@@ -24,21 +25,23 @@ function modelIfValid(bundle: unknown): ReportModel | undefined {
 export const ReportView = memo(function ReportView({ bundle }: { bundle: unknown }) {
   const model = useMemo(() => modelIfValid(bundle), [bundle]);
   const few = useContext(FewRows);
-  if (!model) {
-    return <ReportText role="alert" style={type.warning} text={INVALID_REPORT} />;
-  }
+  if (!model) return <Invalid />;
   return (
-    <FewRows.Provider value={countBlocks(model.blocks) > MANY_BLOCKS ? 0 : few}>
-      <View testID="sealed-report" style={box.column}>
-        <View>
-          <ReportText role="heading" style={type.title} text={model.title} />
-          <ReportText style={type.caption} text={model.subtitle} />
+    <Boundary fallback={Invalid}>
+      <FewRows.Provider value={countBlocks(model.blocks) > MANY_BLOCKS ? 0 : few}>
+        <View testID="sealed-report" style={box.column}>
+          <View>
+            <ReportText role="heading" style={type.title} text={model.title} />
+            <ReportText style={type.caption} text={model.subtitle} />
+          </View>
+          {model.blocks.map((node) => (
+            <Block key={node.id} node={node} />
+          ))}
+          <Captions lines={model.footer} />
         </View>
-        {model.blocks.map((node) => (
-          <Block key={node.id} node={node} />
-        ))}
-        <Captions lines={model.footer} />
-      </View>
-    </FewRows.Provider>
+      </FewRows.Provider>
+    </Boundary>
   );
 });
+
+const Invalid = () => <ReportText role="alert" style={type.warning} text={INVALID_REPORT} />;

@@ -1,11 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet } from "react-native";
+import { Boundary } from "@/component/Boundary";
 import { Markdown } from "@/component/markdown/Markdown";
 import { Text } from "@/component/Text";
 import type { Message } from "../Conversation";
 import { resourceFromLink } from "../files";
 import { box, GREEN, type, WARNING } from "../look";
 import { isFinished, type QueryResult, type QueryState } from "../protocol";
+import { ReportText } from "../report/ReportText";
 import { ReportView } from "../report/ReportView";
 import { queryStateLabel } from "../texts";
 import { FileButtons, QueryButton, type StoreProps } from "./controls";
@@ -51,7 +53,11 @@ const Answer = observer(({ store, result }: StoreProps & { result: QueryResult }
   };
   return (
     <>
-      {text ? <Markdown text={text} onLinkPress={openLinkedFile} /> : null}
+      {text ? (
+        <Boundary fallback={() => <ReportText style={type.body} text={text} />}>
+          <Markdown text={text} onLinkPress={openLinkedFile} />
+        </Boundary>
+      ) : null}
       {data?.bundle ? <ReportView bundle={data.bundle} /> : null}
       <FileButtons store={store} files={resources} />
       {reportRef && store.can("report.current_bundle") ? (

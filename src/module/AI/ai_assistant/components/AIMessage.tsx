@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from "react";
-import { Animated, Pressable, View } from "react-native";
+import { Animated, Pressable, type TextStyle, View } from "react-native";
+import { Boundary } from "@/component/Boundary";
 import { Image } from "@/component/Image";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
@@ -43,7 +44,13 @@ function Bubble({ type, message, onPreviewImg, ...actions }: AIMessageProps) {
   if (type === "timeline") return <Divider text={text} />;
   return (
     <View style={[styles.bubble, styles.left]}>
-      {type === "thought" ? <Thought text={text} /> : <Answer text={text} {...actions} />}
+      {type === "thought" ? (
+        <Thought text={text} />
+      ) : (
+        <Boundary fallback={() => <PlainText text={text} />}>
+          <Answer text={text} {...actions} />
+        </Boundary>
+      )}
     </View>
   );
 }
@@ -69,21 +76,21 @@ const Question = ({ text, images, onPreviewImg }: QuestionProps) => (
         ))}
       </View>
     )}
-    {text ? (
-      <Text selectable style={[styles.text, styles.light]}>
-        {text}
-      </Text>
-    ) : null}
+    {text ? <PlainText text={text} look={styles.light} /> : null}
   </View>
+);
+
+const PlainText = ({ text, look }: { text: string; look?: TextStyle }) => (
+  <Text selectable style={[styles.text, look]}>
+    {text}
+  </Text>
 );
 
 const Thought = ({ text }: { text: string }) => (
   <>
     <Text style={styles.text}>正在思考...</Text>
     <ScrollView {...useStayAtEnd()} nestedScrollEnabled style={styles.reasoning}>
-      <Text selectable style={[styles.text, styles.normal]}>
-        {text}
-      </Text>
+      <PlainText text={text} look={styles.normal} />
     </ScrollView>
   </>
 );

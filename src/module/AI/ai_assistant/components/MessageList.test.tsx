@@ -4,6 +4,7 @@ import { expect, it, vi } from "vitest";
 import type { Chat } from "../../bot/api";
 import { BotChatService } from "../../bot/CozeSSESvc";
 import { AIChatStore } from "../AIChatStore";
+import { AIMessage } from "./AIMessage";
 import { cardIn } from "./card";
 import { createStyleWithScale, scaleFor } from "./look";
 import { MessageList } from "./MessageList";
@@ -36,6 +37,27 @@ it("draws one bubble of 200 again for a new piece, and parses only its last bloc
   expect(cardIn).toHaveBeenCalledTimes(1);
   expect(parse.mock.calls.map(([text]) => text)).toEqual(["本月增长"]);
 }, 30_000);
+
+it("shows an answer that can't be drawn as it came, and takes no other with it", () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
+  vi.mocked(cardIn).mockImplementation((answer) => {
+    if (answer.includes("坏")) throw new RangeError("too deep");
+    return undefined;
+  });
+  render(
+    <>
+      <AIMessage type="ai" message="**坏**的" {...actions} />
+      <AIMessage type="ai" message="**好**的" {...actions} />
+    </>,
+  );
+  vi.mocked(cardIn).mockReset();
+  screen.getByText("**坏**的");
+  screen.getByText("好");
+  expect(() => vi.runAllTimers()).toThrow("too deep");
+  vi.useRealTimers();
+});
 
 it.each<[unknown, object | undefined]>([
   [
