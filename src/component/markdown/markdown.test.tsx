@@ -46,6 +46,12 @@ it("parses and draws only the last block of a growing text, and links reach the 
   expect(first).not.toHaveBeenCalled();
 });
 
+it("reads marks beside Chinese punctuation", () => {
+  const text = "**销售额：**12万元，**“爆款”**是大衣，*（暂估）*待核，~~旧价。~~新价";
+  const view = render(<Markdown text={text} onLinkPress={() => {}} />);
+  expect(view.container.textContent).toBe("销售额：12万元，“爆款”是大衣，（暂估）待核，旧价。新价");
+});
+
 it("shows HTML and script links as text, and pictures only when asked", () => {
   const text = "<b>粗</b> [点](javascript:alert(1)) ![新款](https://example.com/a.png)";
   const view = render(<Markdown text={text} onLinkPress={() => {}} />);

@@ -1,6 +1,8 @@
 import MarkdownIt, { type Env, type Token } from "markdown-it";
+import cjkFriendly from "markdown-it-cjk-friendly";
 
-const parser = new MarkdownIt({ html: false });
+// Without the plugin "**销售额：**12万元" keeps its asterisks: Chinese puts no blank after them.
+const parser = new MarkdownIt({ html: false }).use(cjkFriendly);
 // Callers compare addresses with references of their own, letter by letter.
 parser.normalizeLink = (address) => address;
 
