@@ -5,6 +5,10 @@ it.each([
   ["前\n|甲|乙|\n|-|-|\n|1|2|\n\n后", ["text 前", "table |甲|乙|\n|-|-|\n|1|2|", "text 后"]],
   ["\n---\n\n笑 :-)", ["table ---", "table 笑 :-)"]],
   ["|甲|\n|---|", ["text |甲|", "table |---|"]],
+  [
+    "|甲|乙|\n|-|-|\n| 合计 | |\n| | |\n|3|4|\n|完",
+    ["table |甲|乙|\n|-|-|\n| 合计 | |\n| | |\n|3|4|", "text |完"],
+  ],
 ])("cuts %j", (text, blocks) => {
   expect(separateTableContent(text).map(({ type, content }) => `${type} ${content}`)).toEqual(
     blocks,

@@ -6,12 +6,16 @@ export interface TextBlock {
 const isTableLine = (line: string): boolean =>
   line.split("|").filter((cell) => cell.trim()).length >= 2 || /---|:-/.test(line);
 
+/** A row with one filled cell, such as a total's, counts only where a table stands before it. */
+const isFurtherRow = (line: string): boolean => /^\s*\|.*\|\s*$/.test(line);
+
 /** Cuts an answer into its tables and the texts between them. A rule, "---", counts as a table. */
 export function separateTableContent(text: string): TextBlock[] {
   const runs: { type: TextBlock["type"]; lines: string[] }[] = [];
   for (const line of text.split("\n")) {
-    const type = isTableLine(line) ? "table" : "text";
     const last = runs.at(-1);
+    const isInTable = isTableLine(line) || (last?.type === "table" && isFurtherRow(line));
+    const type = isInTable ? "table" : "text";
     if (last?.type === type) last.lines.push(line);
     else runs.push({ type, lines: [line] });
   }
