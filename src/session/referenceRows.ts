@@ -1,10 +1,11 @@
 import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
+import { requirePage } from "@/core/list/pageAnswer";
 import {
   asId,
   asRows,
   asText,
   asTextOrEmpty,
-  isRecord,
+  fieldsOf,
   optional,
   required,
 } from "@/core/reading/answer";
@@ -39,5 +40,5 @@ export const readProductSystems = asRows({
 });
 
 /** The `rows` of a gateway answer, still to be read. */
-export const rowsOf = ({ data }: { data?: unknown }): unknown =>
-  isRecord(data) ? data.rows : undefined;
+export const rowsOf = (answer: { data?: unknown }): unknown =>
+  fieldsOf(requirePage(answer).data).rows;

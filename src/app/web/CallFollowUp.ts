@@ -1,5 +1,6 @@
 import { EventBus, EventTypes } from "@/core/async/events";
 import { nowUtils } from "@/core/date/now";
+import { requirePage } from "@/core/list/pageAnswer";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { AppStateName } from "@/core/platform/types";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
@@ -21,9 +22,8 @@ interface Dialled {
 
 const real = {
   makeCall: CallManager.makeCall,
-  findCallLog: getLastIncompleteCallLogId as (
-    call: Dialled,
-  ) => Promise<{ data?: { val?: unknown } }>,
+  findCallLog: async (call: Dialled) =>
+    requirePage(await getLastIncompleteCallLogId<{ val?: unknown }>(call)),
   currentTime: nowUtils.currentTime,
 };
 

@@ -117,6 +117,7 @@ it.each([
   [{ code: 500, msg: {} }, "数据加载失败，请重试"],
   ["<html>", "数据加载失败，请重试"],
   [null, "数据加载失败，请重试"],
+  [{}, "数据加载失败，请重试"],
 ])("takes %j for a failed page, neither the end nor an empty list", async (body, message) => {
   const store = new PagedStore();
   await store.reload();
@@ -126,6 +127,16 @@ it.each([
   await expect(store.reload()).rejects.toThrow(message);
   expect(store.paging.failed).toBe("first");
 });
+
+it.each([{ data: { rows: rows(1, 2), total: 2 } }, { rows: rows(1, 2), total: 2 }])(
+  "takes a page without a code: %j",
+  async (body) => {
+    const store = new PagedStore();
+    store.executeRequest = async () => body;
+    await store.reload();
+    expect([ids(store), store.isNoMoreData]).toEqual([[1, 2], true]);
+  },
+);
 
 it("shows only what the newest reload asked for", async () => {
   const store = new ListBaseStore<Row>();

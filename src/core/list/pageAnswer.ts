@@ -1,11 +1,14 @@
-import { isFilledText, isRecord } from "../reading/answer";
+import { fieldsOf } from "../reading/answer";
+import { failureText } from "../reading/failureText";
 
 /**
- * The HTTP client lets positive codes and a proxy's HTML pass. Read as a page without rows, they
- * would end a list or call it empty: only an envelope with the code 0 is a page.
+ * The HTTP client lets positive codes and a proxy's page pass. Read as data, they would end a list
+ * or call it empty. An answer has the code 0; from older calls it has none, but data, or bare rows
+ * that then count as its data.
  */
-export function requirePage<Answer>(answer: Answer): Answer {
-  const { code, msg } = isRecord(answer) ? answer : { code: undefined, msg: undefined };
-  if (code === 0) return answer;
-  throw new Error(isFilledText(msg) ? msg : "数据加载失败，请重试");
+export function requirePage<Answer>(answer: Answer, otherwise = "数据加载失败，请重试"): Answer {
+  const { code = null, msg, data = null, rows } = fieldsOf(answer);
+  if (code === 0 || (code === null && data !== null)) return answer;
+  if (code === null && Array.isArray(rows)) return { ...answer, data: answer };
+  throw new Error(failureText({ msg }, otherwise));
 }

@@ -1,6 +1,6 @@
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
-import { type Check, isRecord } from "@/core/reading/answer";
-import { failureText } from "@/core/reading/failureText";
+import { requirePage } from "@/core/list/pageAnswer";
+import type { Check } from "@/core/reading/answer";
 import { loginCount, storedSessionId } from "@/core/storage/login";
 
 /**
@@ -69,21 +69,19 @@ export const endpoint =
     post<Data>(`/api/workphone/${path}`, fields, options);
 
 /**
- * Reads an envelope's data and keeps the rest: `post(path).then(withData(asPage({ … })))`. What is
- * no envelope, such as the login page of a market's Wi-Fi, is a failure and not an empty answer.
+ * Reads an answer's data and keeps the rest: `post(path).then(withData(asPage({ … })))`. A refusal
+ * with a positive code fails, and so does the login page of a market's Wi-Fi.
  */
 export const withData =
   <Data>(read: Check<Data>) =>
   (answer: Envelope): Envelope<Data> & { data: Data } => {
-    if (!isRecord(answer)) throw new Error("服务器返回异常，请稍后重试");
-    return { ...answer, data: read(answer.data) };
+    const checked = requirePage(answer);
+    return { ...checked, code: 0, data: read(checked.data) };
   };
 
-/** The HTTP client lets positive codes and a proxy's page pass; neither says that it was done. */
-export function accepted<Data>(answer: Envelope<Data>): Envelope<Data> {
-  if (isRecord(answer) && answer.code === 0) return answer;
-  throw new Error(failureText({ msg: answer?.msg }, "服务器返回异常，请稍后重试"));
-}
+/** The end of a write. */
+export const accepted = <Data>(answer: Envelope<Data>): Envelope<Data> =>
+  requirePage(answer, "服务器返回异常，请稍后重试");
 
 /** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
 export async function startRequest<Data = unknown>(

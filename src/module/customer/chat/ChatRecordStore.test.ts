@@ -64,12 +64,22 @@ describe("the first page", () => {
     expect(server.requests).toHaveLength(1);
   });
 
-  it("takes what is no answer of the server for a failure, not for an empty chat", async () => {
-    const { store, server } = chat();
-    void store.reload();
-    await server.answer("<html>请先登录无线网络</html>" as never);
-    expect(store).toMatchObject({ loading: false, loadFailed: true });
-  });
+  it.each(["<html>请先登录无线网络</html>", {}, { code: 1, msg: "系统繁忙" }])(
+    "takes %j for a failure: no empty chat, no missing anchor, no end",
+    async (body) => {
+      for (const anchor of [undefined, "100"]) {
+        const { store, server } = chat(anchor);
+        void store.reload();
+        await server.answer(body as never);
+        expect(store).toMatchObject({ loadFailed: true, anchorUnavailable: false });
+      }
+      const { store, server, open } = chat();
+      await open({ list: from(100, 30), olderCursor: "71" });
+      void store.loadMore();
+      await server.answer(body as never);
+      expect(store).toMatchObject({ refreshState: Failure, olderCursor: "71" });
+    },
+  );
 });
 
 describe("further pages", () => {

@@ -68,6 +68,17 @@ test.each([
   expect([store.listData, store.total, store.paging.accepted]).toEqual([[], 0, 0]);
 });
 
+test.each([
+  ["without a code", { data: { rows: [{ dwid: 1 }], total: 1 } }],
+  ["without an envelope", { rows: [{ dwid: 1 }], total: 1 }],
+])("badge and list take an answer %s", async (_name, envelope) => {
+  server.fault(LIST, { envelope, lasting: true });
+  await store.prefetchBadgeTotal();
+  expect(store.total).toBe(1);
+  await store.reload();
+  expect(store.listData.map(({ customerId }) => customerId)).toEqual(["1"]);
+});
+
 test("an empty page ends the list, whatever its total says", async () => {
   await store.loadFilterCandidates();
   await store.reload();

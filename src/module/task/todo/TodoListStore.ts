@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
+import { requirePage } from "@/core/list/pageAnswer";
 import { toast } from "@/core/look/toast";
 import { asFlag, asNumber, asRecord, asText, type Checked } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
@@ -15,7 +16,8 @@ const readTodoData = asRecord({
   restockProgress: asText,
 });
 
-const fetchTodoList = () => post("/api/workphone/todo/list", {}).then(readTodoData);
+const fetchTodoList = () =>
+  post("/api/workphone/todo/list", {}).then((answer) => readTodoData(requirePage(answer)));
 
 export class TodoListStore {
   todoData: Checked<typeof readTodoData> = {

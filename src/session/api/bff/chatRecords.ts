@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { requirePage } from "@/core/list/pageAnswer";
 import { isRecord } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import { post } from "../request";
@@ -41,8 +42,10 @@ export async function getChatRecords<Message extends { msgId: string }>(
   strictMessageId(query.anchorMsgId, "anchor_msg_id");
   strictMessageId(query.beforeMsgId, "before_msg_id");
   strictMessageId(query.afterMsgId, "after_msg_id");
-  const answer = await post<ChatRecordPage<Message>>("/api/workphone/chat-record/list", query);
-  if (answer.code !== 0 || !isRecord(answer.data)) return answer;
+  const answer = requirePage(
+    await post<ChatRecordPage<Message>>("/api/workphone/chat-record/list", query),
+  );
+  if (!isRecord(answer.data)) return answer;
   const { nextCursor, olderCursor, newerCursor, ...rest } = answer.data;
   const list: Message[] = Array.isArray(rest.list) ? rest.list : [];
   for (const message of list) requireMessageId(message?.msgId);

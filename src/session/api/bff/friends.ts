@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { requirePage } from "@/core/list/pageAnswer";
 import {
   anything,
   asFlag,
@@ -121,8 +122,8 @@ const groupsPage = asRecord({ list: relatedGroups, total: asNumber, hasMore: may
 
 /** An answer without data fails, so that it is never taken for a friend of whom nothing is known. */
 async function read<Data>(path: string, fields: object, check: Check<Data>) {
-  const answer = await post(`/api/workphone/wx-friend/${path}`, fields);
-  if (!isRecord(answer?.data)) throw new Error("wx_friend_data_required");
+  const answer = requirePage(await post(`/api/workphone/wx-friend/${path}`, fields));
+  if (!isRecord(answer.data)) throw new Error("wx_friend_data_required");
   return { ...answer, data: check(answer.data) };
 }
 

@@ -86,5 +86,5 @@ it("reads what can be shown of an odd dashboard, and fails for what is no envelo
   );
   expect((await getDataDashboard()).data).toEqual({ digitalAssets: {}, inactiveFriends: read });
   expect((await getInactiveFriends(page)).data).toEqual({ list: read, total: 21 });
-  await expect(getInactiveFriends(page)).rejects.toThrow("服务器返回异常");
+  await expect(getInactiveFriends(page)).rejects.toThrow("数据加载失败");
 });
