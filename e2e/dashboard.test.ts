@@ -222,6 +222,12 @@ test("a refused first load doesn't look like a day without work", async ({
 
   server.fault(MARKETS, REFUSED);
   await tab(page, "本月").click();
+  await expect(header(page, "新增商机")).toContainText("—");
+  await button(table(page, "新增商机"), "重试").click();
+  await expect(header(page, "新增商机")).toContainText(/[1-9]/);
+
+  server.fault(MARKETS, REFUSED);
+  await tab(page, "本月").click();
   await expect(async () => {
     await page.mouse.move(200, 600);
     await page.mouse.wheel(0, 2000);

@@ -99,6 +99,28 @@ for (const [route, method, events] of [
   });
 }
 
+test("a period that fails shows neither zeros nor the figures of another", async ({
+  page,
+  phone,
+  server,
+}) => {
+  for (const [route, method, column] of [
+    ["DepPerformanceListScreen", `${STAT}depPerfDetStat`, "回款业绩"],
+    ["StaffPerformanceListScreen", `${STAT}staffPerfDetStat`, "回款业绩"],
+    ["ProductSellListScreen", "tq-brivo-daily-findProductLineSaleList", "新客"],
+  ] as const) {
+    server.fault(method, BUSY);
+    await phone.openRoute(route);
+    await expect(header(page, column)).toContainText("—");
+    await button(page, "重试").click();
+    await expect(header(page, column)).toContainText(/[1-9]/);
+    server.fault(method, BUSY);
+    await tab(page, "本年").click();
+    await expect(header(page, column)).toContainText("—");
+    await expect(bodyRows(page).getByRole("button")).toHaveText(["重试"]);
+  }
+});
+
 test("staff are filtered, and after a reset the table's own are on offer again", async ({
   page,
   phone,

@@ -64,7 +64,7 @@ test("the statistics store lifts clues, adds up new customers, and tells of all 
     rows({ keyWord: "广州" }),
     rows({ retailNewCustomerCount: 2, wholesaleNewCustomerCount: 1 }),
     rows({ retailNewCustomerCount: 2 }),
-    { code: -1, msg: "服务繁忙" },
+    { code: 1, msg: "服务繁忙" },
   );
   const store = new StatisticStore();
   await store.fetchDataByClue();
@@ -86,13 +86,12 @@ test("the statistics store lifts clues, adds up new customers, and tells of all 
 
 test("an amount that outlived its choices still opens its own customers", async () => {
   const navigate = vi.spyOn(NavigationService, "navigate").mockReturnValue(undefined);
-  const busy = { code: -1, msg: "服务繁忙" };
-  answerCalls(rows({ statDimensionId: 3, newCustomerMoney: 1 }, {}), busy, busy);
+  answerCalls(rows({ statDimensionId: 3, newCustomerMoney: 1 }, {}), () => new Promise(() => {}));
   const days = (day: string) => ({ startDate: day, endDate: day });
   const store = new ProductSellListStore(days("2024-05-01"), tabItems[0], {});
   await store.load();
-  await store.chooseTab(tabItems[1] ?? expect.fail());
-  await store.choosePeriod(days("2024-06-01"));
+  void store.chooseTab(tabItems[1] ?? expect.fail());
+  void store.choosePeriod(days("2024-06-01"));
   store.openCustomers(store.rows?.[0] ?? expect.fail(), "newCustomerMoney");
   expect(navigate.mock.lastCall?.[1]).toMatchObject({
     filterData: { statDimensionId: 3, statType: 0, saleStartDate: "2024-05-01" },

@@ -1,11 +1,12 @@
 import { View } from "react-native";
 import { Circle, Svg, SvgText } from "@/core/platform/vector";
 import { stringUtils } from "@/core/text/stringUtils";
+import { NO_FIGURE } from "../statistics/figure";
 import { progressArc } from "./progressArc";
 
 interface CircularProgressProps {
-  /** 0.25 is 25 %. */
-  progress?: number;
+  /** 0.25 is 25 %. Nothing when it isn't known. */
+  progress: number | undefined;
   size?: number;
   strokeWidth?: number;
 }
@@ -13,20 +14,20 @@ interface CircularProgressProps {
 const CAPTION = "回款同比率";
 
 export function CircularProgress({
-  progress = 0,
+  progress,
   size = 120,
   strokeWidth = 10,
 }: CircularProgressProps) {
-  const { radius, circumference, dashOffset } = progressArc(progress, size, strokeWidth);
+  const { radius, circumference, dashOffset } = progressArc(progress ?? 0, size, strokeWidth);
   const middle = size / 2;
   const ring = { cx: middle, cy: middle, r: radius, strokeWidth, fill: "none" };
-  const percent = String(stringUtils.toPercent(progress));
+  const percent = progress === undefined ? NO_FIGURE : String(stringUtils.toPercent(progress));
   return (
     <View accessible role="img" aria-label={`${CAPTION} ${percent}`}>
       <Svg width={size} height={size}>
         <Circle {...ring} stroke="#E6E6E6" />
         {/* A dash of no length would still leave its round cap as a dot. */}
-        {progress !== 0 && (
+        {!!progress && (
           <Circle
             {...ring}
             stroke="#2C5DE8"

@@ -2,9 +2,11 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
+import { RefreshState } from "@/core/list/refreshState";
 import { fetchSimpleStatic } from "@/session/api/gateway";
 import { RecordsPanel } from "../performance/RecordsPanel";
 import { StaffRecordsStore } from "../performance/StaffRecordsStore";
+import { NO_FIGURE } from "../statistics/figure";
 import { ownStaffId } from "../statistics/ownStaffId";
 import { ProductSellView } from "../statistics/products/ProductSellView";
 import { ContainerBox } from "./ContainerBox";
@@ -19,27 +21,34 @@ export const DealInsightScreen = observer(({ dateRange }: { dateRange: Period })
   const store = useOwned(() => new StaffRecordsStore(ownStaffId()));
   const load = useCallback(() => void store.load(dateRange), [store, dateRange]);
   useEffect(load, [load]);
-  const newCustomers = useInsight(fetchNewCustomers, dateRange)?.newCustomerCount;
+  const counts = useInsight(fetchNewCustomers, dateRange);
 
+  const isUnknown = store.refreshState === RefreshState.Failure;
   const {
     performanceClassList,
     wholesaleNewCustomerNum = 0,
     retailNewCustomerNum = 0,
   } = store.composition;
+  const shown = (count: number) => (isUnknown ? NO_FIGURE : count);
   return (
     <>
       <ContainerBox title="成交统计">
         <StatView
           dataList={[
-            { key: "newCustomerCount", title: "新客", value: newCustomers },
-            { key: "wholesaleNewCustomerNum", title: "批发", value: wholesaleNewCustomerNum },
-            { key: "retailNewCustomerNum", title: "零售", value: retailNewCustomerNum },
+            {
+              key: "newCustomerCount",
+              title: "新客",
+              value: counts.orUnknown(counts.value?.newCustomerCount),
+            },
+            { key: "wholesale", title: "批发", value: shown(wholesaleNewCustomerNum) },
+            { key: "retail", title: "零售", value: shown(retailNewCustomerNum) },
           ]}
         />
       </ContainerBox>
       <PerformanceCard dateRange={dateRange} />
       <ContainerBox title="业绩组成">
         <InsightRingChart
+          isUnknown={isUnknown}
           valueSymbol="¥"
           dataList={performanceClassList.map((one) => ({
             name: one.performanceClassName,
@@ -49,6 +58,7 @@ export const DealInsightScreen = observer(({ dateRange }: { dateRange: Period })
       </ContainerBox>
       <ContainerBox title="新客类型分布">
         <InsightRingChart
+          isUnknown={isUnknown}
           totalLabel="新客总数"
           dataList={[
             { name: "批发", value: wholesaleNewCustomerNum },

@@ -4,6 +4,7 @@ import { theme } from "@/component/theme";
 import { setCountFontSize } from "@/core/look/figures";
 import { stringUtils } from "@/core/text/stringUtils";
 import { EchartsView } from "../statistics/chart/EchartsView";
+import { NO_FIGURE } from "../statistics/figure";
 import { ringOption, ringTotal, type Slice } from "./insightRing";
 
 interface InsightRingChartProps {
@@ -11,6 +12,8 @@ interface InsightRingChartProps {
   totalLabel?: string;
   /** Stands before each value and before the total. */
   valueSymbol?: string;
+  /** The values couldn't be loaded. */
+  isUnknown?: boolean;
 }
 
 /** A few named values as a ring, with their total in its middle. */
@@ -18,8 +21,10 @@ export function InsightRingChart({
   dataList = [],
   totalLabel = "总业绩",
   valueSymbol = "",
+  isUnknown,
 }: InsightRingChartProps) {
-  const total = stringUtils.roundFun(ringTotal(dataList));
+  const sum = stringUtils.roundFun(ringTotal(dataList));
+  const total = isUnknown ? NO_FIGURE : `${valueSymbol}${sum}`;
   return (
     <View>
       <EchartsView
@@ -28,9 +33,7 @@ export function InsightRingChart({
         style={styles.chart}
       />
       <View style={styles.middle}>
-        <Text
-          style={[styles.total, setCountFontSize(total, 7, 16, 12)]}
-        >{`${valueSymbol}${total}`}</Text>
+        <Text style={[styles.total, setCountFontSize(sum, 7, 16, 12)]}>{total}</Text>
         <Text style={styles.label}>{totalLabel}</Text>
       </View>
     </View>

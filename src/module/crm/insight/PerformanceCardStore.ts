@@ -5,16 +5,18 @@ import { toastFailure } from "@/core/look/toastFailure";
 import { numberUtils } from "@/core/numbers/numberUtils";
 import { asPage, asText, type Id } from "@/core/reading/answer";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
+import { NO_FIGURE } from "../statistics/figure";
 import { dataOf } from "../statistics/load/LoadedValue";
 
 const readRows = asPage({ proPerformance: asText, performance: asText });
+const UNKNOWN = { proPerformance: NO_FIGURE, performance: NO_FIGURE };
 
 /** One person's amounts in a range of days, and how the payments compare with last year's. */
 export class PerformanceCardStore {
   proPerformance = "";
   performance = "";
-  /** As a fraction. */
-  growth = 0;
+  /** As a fraction; nothing when it couldn't be loaded. */
+  growth: number | undefined = 0;
   private readonly loads = new LatestLoads();
 
   constructor(private readonly staffId: Id | undefined) {
@@ -39,14 +41,16 @@ export class PerformanceCardStore {
   private async show(load: Load, query: object): Promise<void> {
     const tell = (error: unknown) => void (load.late || toastFailure(error));
     const amounts = await staffPerformanceDetStatV2(query).then(dataOf).then(readRows).catch(tell);
-    if (!amounts || load.late) return;
-    const growth = await staffPerfIncreaseStat(query).then(dataOf).then(readRows).catch(tell);
+    if (load.late) return;
+    const growth =
+      amounts && (await staffPerfIncreaseStat(query).then(dataOf).then(readRows).catch(tell));
     if (load.late) return;
     runInAction(() => {
-      const [row] = amounts.rows;
+      // What the earlier range had would read as this one's.
+      const row = amounts ? amounts.rows[0] : UNKNOWN;
       this.proPerformance = row?.proPerformance ?? "";
       this.performance = row?.performance ?? "";
-      if (growth) this.growth = numberUtils.percentToNumber(growth.rows[0]?.performance ?? 0);
+      this.growth = growth && numberUtils.percentToNumber(growth.rows[0]?.performance ?? 0);
     });
   }
 }

@@ -31,7 +31,7 @@ export const PotentialInsightScreen = observer(({ dateRange }: { dateRange: Peri
         <StatView
           dataList={COUNTERS.map((counter) => ({
             ...counter,
-            value: counts ? counts[counter.key] : 0,
+            value: counts.orUnknown(counts.value ? counts.value[counter.key] : 0),
           }))}
         />
       </ContainerBox>

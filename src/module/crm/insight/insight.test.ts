@@ -18,6 +18,11 @@ test("a negative slice keeps its value and has no share; the fourth has no colou
   expect(series?.label.formatter).toContain("|¥{c}}");
 });
 
+test("a ring of nothing is empty, not cut into equal parts", () => {
+  const slices = ["批发", "零售"].map((name) => ({ name, value: 0 }));
+  expect(ringOption(slices, "").series[0]?.data).toEqual([]);
+});
+
 test.each([
   [0.125, 1.125],
   [1.5, 2],
@@ -28,7 +33,7 @@ test.each([
   expect(dashOffset / circumference).toBeCloseTo(rings);
 });
 
-test("the card shows new amounts though their growth fails, and nothing of an earlier range", async () => {
+test("the card shows new amounts though their growth fails, and nothing of another range", async () => {
   const row = (performance: unknown) => ({ code: 0, data: { rows: [{ performance }] } });
   let answerLate = () => {};
   const late = () => new Promise((resolve) => (answerLate = () => resolve(row(1))));
@@ -41,6 +46,8 @@ test("the card shows new amounts though their growth fails, and nothing of an ea
   await store.load(range);
   answerLate();
   await earlier;
-  expect(store).toMatchObject({ proPerformance: "", performance: "200", growth: 0.125 });
+  expect(store).toMatchObject({ proPerformance: "", performance: "200", growth: undefined });
   expect([sent.length, toast.current?.text]).toEqual([5, "服务繁忙"]);
+  await store.load(range);
+  expect(store).toMatchObject({ proPerformance: "—", performance: "—", growth: undefined });
 });

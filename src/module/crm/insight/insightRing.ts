@@ -14,6 +14,8 @@ export const ringTotal = (slices: readonly Slice[]): number =>
 
 export function ringOption(slices: readonly Slice[], valueSymbol: string) {
   const total = ringTotal(slices);
+  // Slices of nothing would share the ring in equal parts.
+  const drawn = total > 0 ? slices : [];
   return {
     series: [
       {
@@ -28,7 +30,7 @@ export function ringOption(slices: readonly Slice[], valueSymbol: string) {
             valueStyle: { fontSize: 12, color: "#666" },
           },
         },
-        data: slices.map(({ name, value }, at) => ({
+        data: drawn.map(({ name, value }, at) => ({
           name,
           value,
           rate: value < 0 ? "0%" : toPercentage(value / total),

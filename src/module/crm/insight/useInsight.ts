@@ -17,12 +17,12 @@ export function countsOf<Name extends string>(
     >;
 }
 
-/** The answer for the range, asked for again with every new range. A failure leaves the last one. */
+/** The answer for the range, asked for again with every new range. */
 export function useInsight<Value>(
   fetch: (range: Period) => Promise<Value>,
   range: Period,
-): Value | undefined {
+): LoadedValue<Value> {
   const answer = useOwned(() => new LoadedValue<Value>());
-  useEffect(() => void answer.load(fetch(range)), [answer, fetch, range]);
-  return answer.value;
+  useEffect(() => void answer.load(fetch(range), range), [answer, fetch, range]);
+  return answer;
 }

@@ -4,6 +4,7 @@ import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
 import { toastFailure } from "@/core/look/toastFailure";
 import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/reading/answer";
+import { isSameJson } from "@/core/reading/json";
 import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { asComposition, type Composition } from "../statistics/cards/cardData";
 import { dataOf } from "../statistics/load/LoadedValue";
@@ -22,12 +23,15 @@ export const readRecords = asPage(
 
 export type PerformanceRecord = Checked<typeof readRecords>["rows"][number];
 
+const NO_COMPOSITION = asComposition(undefined);
+
 /**
  * One person's performance by class, and the records behind it. What a screen shows beside them
- * comes from `fetchBeside`: the three are shown together or not at all.
+ * comes from `fetchBeside`: the three are shown together or not at all. After a failure the earlier
+ * ones stay, but never under another period.
  */
 export class StaffRecordsStore<Beside = undefined> {
-  composition = asComposition(undefined);
+  composition = NO_COMPOSITION;
   records: PerformanceRecord[] = [];
   beside: Beside | undefined = undefined;
   /** For the table of records: whether it has had an answer. */
@@ -35,6 +39,8 @@ export class StaffRecordsStore<Beside = undefined> {
 
   /** The composition's own period, once one has been chosen for it. */
   private chosen: Period | undefined;
+  /** The period of `composition`. */
+  private composed: Period | undefined;
   private readonly loads = new LatestLoads();
   private readonly compositionLoads = new LatestLoads();
 
@@ -54,9 +60,10 @@ export class StaffRecordsStore<Beside = undefined> {
   async load(days: Period, { showsLoading = true, showsFailure = true } = {}): Promise<void> {
     const load = this.loads.begin();
     const compositionLoad = this.compositionLoads.begin();
+    const period = this.chosen ?? days;
     this.setUnanswered(RefreshState.Waiting);
     const request = Promise.all([
-      this.fetchComposition(this.chosen ?? days),
+      this.fetchComposition(period),
       staffPerformanceDetailStat(this.query(days)).then(dataOf).then(readRecords),
       this.fetchBeside?.(),
     ]);
@@ -66,13 +73,14 @@ export class StaffRecordsStore<Beside = undefined> {
         : request);
       if (load.late) return;
       runInAction(() => {
-        if (!compositionLoad.late) this.composition = composition;
+        if (!compositionLoad.late) this.compose(period, composition);
         this.records = records.rows;
         this.beside = beside;
         this.refreshState = RefreshState.Idle;
       });
     } catch (error) {
       if (load.late) return;
+      if (!compositionLoad.late && !isSameJson(period, this.composed)) this.empty(period);
       this.setUnanswered(RefreshState.Failure);
       if (showsFailure) toastFailure(error);
     }
@@ -83,18 +91,32 @@ export class StaffRecordsStore<Beside = undefined> {
     const load = this.compositionLoads.begin();
     try {
       const composition = await this.fetchComposition(days);
-      if (load.late) return;
-      runInAction(() => {
-        this.composition = composition;
-      });
+      if (!load.late) this.compose(days, composition);
     } catch (error) {
-      if (!load.late) toastFailure(error);
+      if (load.late) return;
+      if (!isSameJson(days, this.composed)) this.compose(days, NO_COMPOSITION);
+      toastFailure(error);
     }
   }
 
   dispose(): void {
     this.loads.dispose();
     this.compositionLoads.dispose();
+  }
+
+  private compose(period: Period, composition: Composition): void {
+    runInAction(() => {
+      this.composed = period;
+      this.composition = composition;
+    });
+  }
+
+  private empty(period: Period): void {
+    runInAction(() => {
+      this.compose(period, NO_COMPOSITION);
+      this.records = [];
+      this.refreshState = RefreshState.Waiting;
+    });
   }
 
   private setUnanswered(state: RefreshState): void {

@@ -82,8 +82,8 @@ describe("departments", () => {
     server.fault(`${STAT}depPerfDetStat`, BUSY);
     await press("东门档口");
     await first.finish();
-    expect(toast.current?.text).toBe("服务繁忙");
-    await press("东门档口");
+    expect([toast.current?.text, store.rows]).toEqual(["服务繁忙", []]);
+    await store.load();
     await press("东门女装组");
     expect(trail()).toBe("全部部门/东门档口/东门女装组");
 
@@ -127,7 +127,7 @@ describe("one person", () => {
     expect([store.beside, store.refreshState]).toEqual(["trend", RefreshState.Idle]);
   });
 
-  test("one failed request fills nothing, and leaving ends the loading toast", async () => {
+  test("one failed request fills nothing and empties another period; leaving ends the toast", async () => {
     const store = new StaffRecordsStore(ownStaffId());
     server.fault(`${STAT}staffPerformanceDetailStat`, BUSY);
     await store.load(YEAR);
@@ -136,6 +136,17 @@ describe("one person", () => {
       RefreshState.Failure,
     ]);
     expect(toast.current?.text).toBe("服务繁忙");
+
+    await store.load(YEAR);
+    const { composition, records } = store;
+    for (const [days, kept] of [
+      [YEAR, { composition, records }],
+      [MONTH, { composition: { performanceClassList: [] }, records: [] }],
+    ] as const) {
+      server.fault(`${STAT}staffPerformanceDetailStat`, BUSY);
+      await store.load(days);
+      expect(store).toMatchObject(kept);
+    }
 
     toast.show("");
     await hold("staffPerformanceDetailStat", () => store.load(YEAR));

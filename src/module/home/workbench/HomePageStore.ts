@@ -125,8 +125,12 @@ export class HomePageStore {
     // The home can stay open overnight.
     this.setStatTabList();
     const { createdDateBegin, createdDateEnd } = this.statTabList[this.staticTabIndex]?.item ?? {};
-    const request = homeApi.periodCounts({ createdDateBegin, createdDateEnd });
-    await this.changes.load(request.then((got) => got ?? this.staticData));
+    const days = { createdDateBegin, createdDateEnd };
+    const request = homeApi.periodCounts(days);
+    await this.changes.load(
+      request.then((got) => got ?? this.staticData),
+      days,
+    );
   }
 
   async getMarketEntryPermission(): Promise<void> {

@@ -39,7 +39,10 @@ export const CustomerCityDistributionScreen = observer(
     const cities = useOwned(
       () => new LoadedValue<Awaited<ReturnType<typeof fetchCities>>>({ underToast: true }),
     );
-    const load = useCallback(() => void cities.load(fetchCities(dateItem)), [cities, dateItem]);
+    const load = useCallback(
+      () => void cities.load(fetchCities(dateItem), dateItem),
+      [cities, dateItem],
+    );
     useEffect(load, [load]);
     return (
       <ReportFrame navigation={navigation} title="客户城市分布">

@@ -63,8 +63,9 @@ export class ProductSellListStore {
   async load(ids: object = this.chosenIds): Promise<void> {
     const { period, tab } = this;
     const whose = { ...this.chosenIds, name: this.who.staff.result?.codeName ?? "" };
-    const request = fetchRows({ ...getDataRange(period), statType: tab.statType, ...ids });
-    await this.answer.load(request.then((rows) => ({ rows, period, tab, whose })));
+    const query = { ...getDataRange(period), statType: tab.statType, ...ids };
+    const request = fetchRows(query).then((rows) => ({ rows, period, tab, whose }));
+    await this.answer.load(request, query);
   }
 
   choosePeriod(period: IDateTabItem): Promise<void> {
@@ -77,7 +78,7 @@ export class ProductSellListStore {
     return this.load();
   }
 
-  /** The rows stay while the next ones load or fail, so a press goes by the choices of its row. */
+  /** The rows stay while the next ones load, so a press goes by the choices of its row. */
   openCustomers(row: { statDimensionId?: Id }, key: string): void {
     if (!this.answer.value) return;
     const { whose, tab, period } = this.answer.value;

@@ -33,9 +33,8 @@ export class AnalysisDetailStore {
 
   async load(): Promise<void> {
     const { perfType, statType } = this.given;
-    await this.answer.load(
-      fetchStaffGroups({ ...this.month, parentDepId: this.depId, perfType, statType }),
-    );
+    const query = { ...this.month, parentDepId: this.depId, perfType, statType };
+    await this.answer.load(fetchStaffGroups(query), query);
   }
 
   chooseMonth(startDate: string, endDate: string): Promise<void> {

@@ -62,6 +62,7 @@ export class DepPerformanceStore {
     const query = { ...paymentDays(this.period), depId: trail.at(-1)?.value };
     await this.answer.load(
       fetchComparison(DEPARTMENTS, query).then((found) => ({ ...found, trail })),
+      query,
     );
   }
 

@@ -72,7 +72,7 @@ export class StaffPerformanceStore {
     const drawing = this.drawings.begin();
     const { staffId: _, ...filter } = this.filterData;
     const query = { ...paymentDays(this.period), ...filter, depId: this.depId };
-    const shown = await this.answer.load(fetchComparison(STAFF, query));
+    const shown = await this.answer.load(fetchComparison(STAFF, query), query);
     if (shown && shown.rows.length > MANY_ROWS) await drawing.underToast(sleep(DRAWING_MS));
   }
 

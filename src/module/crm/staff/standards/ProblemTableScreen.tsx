@@ -16,7 +16,7 @@ import { ProblemTabs } from "./buckets";
 import { openCell } from "./cellTargets";
 import { getProcessedHeaders } from "./ExtraTag";
 import { ProblemTableStore } from "./UnreachedStore";
-import { bucketsWith, fullColumns, problemTypeTitle, statTypes } from "./unreached";
+import { fullColumns, problemTypeTitle, statTypes } from "./unreached";
 
 function readParams(params: GivenParams<"ProblemTableScreen">) {
   const standard = asNumber(params.standardType) ?? 0;
@@ -45,7 +45,7 @@ export const ProblemTableScreen = observer(
           navigationTitleItem={problemTypeTitle[store.standardType]}
         />
         <ProblemTabs
-          data={bucketsWith(store.counts)}
+          data={store.buckets}
           activeType={store.dayType}
           onChangeType={(bucket) => store.chooseBucket(bucket)}
         />

@@ -11,7 +11,7 @@ import { StaffStatistics } from "./buckets";
 import { openCell } from "./cellTargets";
 import { getProcessedHeaders } from "./ExtraTag";
 import { ProblemPanelStore } from "./UnreachedStore";
-import { briefColumns, bucketsWith, problemTypeTitle } from "./unreached";
+import { briefColumns, problemTypeTitle } from "./unreached";
 
 /** A summary of who wrote no order and who found too few opportunities. */
 export function ProblemView() {
@@ -58,7 +58,7 @@ const Panel = observer(({ store, counterTitle }: PanelProps) => {
     >
       <StaffStatistics
         title={counterTitle}
-        data={bucketsWith(store.counts)}
+        data={store.buckets}
         activeType={dayType}
         onChangeType={(bucket) => store.chooseBucket(bucket)}
       />

@@ -6,13 +6,19 @@ import { type EDayType, EStandardType } from "@/session/enums/staffReview";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { chosenFields, type Selection } from "../staffFilter";
 import { type BucketCounts, fetchBucketCounts, fetchUnreached, fetchUnreachedInBrief } from "./api";
-import { defaultDayType, defaultStatCount, type UnreachedRow, unreachedRow } from "./unreached";
+import {
+  type Bucket,
+  defaultDayType,
+  statTypes,
+  type UnreachedRow,
+  unreachedRow,
+} from "./unreached";
 
 /** The staff who missed one standard: how many in each bucket, and those of the active one. */
 abstract class UnreachedStore {
   rows: UnreachedRow[] = [];
   protected readonly table = new Paging();
-  private readonly loadedCounts = new LoadedValue<{ data: BucketCounts }>();
+  private readonly loadedCounts = new LoadedValue<BucketCounts>();
 
   constructor(
     readonly standardType: EStandardType,
@@ -30,8 +36,11 @@ abstract class UnreachedStore {
   protected abstract countQuery(): object;
   protected abstract fetchRows(load: Load): Promise<UnreachedRow[]>;
 
-  get counts(): BucketCounts {
-    return this.loadedCounts.value?.data ?? defaultStatCount;
+  get buckets(): Bucket[] {
+    return statTypes.map((bucket) => ({
+      ...bucket,
+      value: this.loadedCounts.figure(bucket.valueKey),
+    }));
   }
 
   get tableState() {
@@ -40,10 +49,9 @@ abstract class UnreachedStore {
 
   /** Ends when both have settled; failures are told here. */
   async load(): Promise<void> {
-    await Promise.all([
-      this.loadedCounts.load(fetchBucketCounts(this.countQuery())),
-      this.loadRows(),
-    ]);
+    const query = this.countQuery();
+    const counts = fetchBucketCounts(query).then(({ data }) => data);
+    await Promise.all([this.loadedCounts.load(counts, query), this.loadRows()]);
   }
 
   chooseBucket(dayType: EDayType): Promise<void> {

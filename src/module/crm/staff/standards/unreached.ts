@@ -5,9 +5,9 @@ import {
   EStandardType,
   ESubmitStatus,
 } from "@/session/enums/staffReview";
-import { totalOf } from "../../statistics/figure";
+import { type Figure, totalOf } from "../../statistics/figure";
 import { type Columns, sharedColumns } from "../../statistics/table/types";
-import type { BucketCounts, Unreached } from "./api";
+import type { Unreached } from "./api";
 
 /** Titles, buckets, rows and columns of the staff who missed a standard. */
 
@@ -26,12 +26,7 @@ export const statTypes = [
 
 export const defaultDayType = EDayType.oneDayNum;
 
-export const defaultStatCount: BucketCounts = { oneDayNum: 0, twoDayNum: 0, manyDayNum: 0 };
-
-export const bucketsWith = (counts: BucketCounts) =>
-  statTypes.map((bucket) => ({ ...bucket, value: counts[bucket.valueKey] }));
-
-export type Bucket = ReturnType<typeof bucketsWith>[number];
+export type Bucket = (typeof statTypes)[number] & { value: Figure };
 
 const submitStatusTxt = { [ESubmitStatus.NOT]: "未复盘", [ESubmitStatus.FINISHED]: "已复盘" };
 

@@ -140,7 +140,7 @@ export class TaskProgressStore {
   }
 
   async getDepTaskStat(): Promise<void> {
-    const isTaken = await this.ruleCards.load(api.fetchRuleCards(this.taskDate));
+    const isTaken = await this.ruleCards.load(api.fetchRuleCards(this.taskDate), this.taskDate);
     if (isTaken) void this.getPotentialStatusData();
   }
 

@@ -19,6 +19,8 @@ export class BoardStore {
 
   private staffId: Id | undefined;
   private period = DateType.ThisMonth;
+  /** The period of `board`. */
+  private shownPeriod = DateType.ThisMonth;
   private readonly loads = new LatestLoads();
 
   constructor(private readonly needs = SERVER) {
@@ -27,14 +29,16 @@ export class BoardStore {
 
   async load(staffId: Id | undefined): Promise<void> {
     const load = this.loads.begin();
-    // After a failure the earlier figures stay, but never those of somebody else.
+    // After a failure the earlier figures stay, but never those of somebody else or another period.
     if (staffId !== this.staffId) this.show({});
     this.staffId = staffId;
     try {
       const board = asBoard(dataOf(await this.request()));
       if (!load.late) this.show(board);
     } catch (error) {
-      if (!load.late) toast.show(failureText(error, "加载失败，请重试"));
+      if (load.late) return;
+      if (this.shownPeriod !== this.period) this.show({});
+      toast.show(failureText(error, "加载失败，请重试"));
     }
   }
 
@@ -54,6 +58,7 @@ export class BoardStore {
   }
 
   private show(board: Board): void {
+    this.shownPeriod = this.period;
     runInAction(() => {
       this.board = board;
     });

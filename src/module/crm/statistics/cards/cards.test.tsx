@@ -77,7 +77,7 @@ function heldServer() {
   };
 }
 
-it("the home board keeps its period at a reload and its figures after a failure", async () => {
+it("the home board keeps its period at a reload, and its figures after a failure of that", async () => {
   const { asked, needs, answer, refuse } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} />);
   fireEvent.click(screen.getByText("今日"));
@@ -90,8 +90,11 @@ it("the home board keeps its period at a reload and its figures after a failure"
     "2024-05-15 2024-05-15",
     "2024-05-15 2024-05-15",
   ]);
-  expect(screen.getAllByRole("listitem")[0]?.textContent).toBe("发生/30");
-  expect(toast.current?.text).toBe("网络异常");
+  const first = () => screen.getAllByRole("listitem")[0]?.textContent;
+  expect([first(), toast.current?.text]).toEqual(["发生/30", "网络异常"]);
+  fireEvent.click(screen.getByText("本月"));
+  await refuse();
+  expect(first()).toBe("发生/—");
 });
 
 it("a refusal with a positive code is told, and is no empty board", async () => {

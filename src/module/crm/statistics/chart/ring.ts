@@ -37,15 +37,19 @@ export function legendEntries(classes: readonly PerformanceClass[]): LegendEntry
   }));
 }
 
-export const ringOption = (entries: readonly LegendEntry[]) => ({
-  series: [
-    {
-      type: "pie",
-      radius: ["45%", "70%"],
-      avoidLabelOverlap: false,
-      label: { show: false, position: "center" },
-      labelLine: { show: false },
-      data: entries.map((entry) => ({ ...entry, itemStyle: { normal: { color: entry.color } } })),
-    },
-  ],
-});
+export function ringOption(entries: readonly LegendEntry[]) {
+  // Classes of nothing would share the ring in equal parts.
+  const drawn = entries.some(({ value }) => value > 0) ? entries : [];
+  return {
+    series: [
+      {
+        type: "pie",
+        radius: ["45%", "70%"],
+        avoidLabelOverlap: false,
+        label: { show: false, position: "center" },
+        labelLine: { show: false },
+        data: drawn.map((entry) => ({ ...entry, itemStyle: { normal: { color: entry.color } } })),
+      },
+    ],
+  };
+}

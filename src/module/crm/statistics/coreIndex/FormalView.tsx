@@ -43,7 +43,7 @@ export const FormalView = observer(({ dateItem }: { dateItem: IDateTabItem }) =>
 const CustomerAnalysis = observer(({ dateItem }: { dateItem: IDateTabItem }) => {
   const products = useOwned(() => new LoadedValue<RecommendationRow[]>());
   const reload = useCallback(
-    () => void products.load(fetchRecommendations(getDataRange(dateItem))),
+    () => void products.load(fetchRecommendations(getDataRange(dateItem)), dateItem),
     [products, dateItem],
   );
   useEffect(reload, [reload]);
@@ -55,7 +55,7 @@ const CustomerAnalysis = observer(({ dateItem }: { dateItem: IDateTabItem }) => 
         inline
         resetSort
         {...rowsOrState(products, products.value, reload)}
-        headerData={useSteadyColumns(columns, dateItem, products.isUnknown)}
+        headerData={useSteadyColumns(columns, dateItem)}
         onPressBodyItem={(row, key) =>
           NavigationService.navigate(...recommendationPress(row, key, dateItem))
         }

@@ -8,7 +8,6 @@ import { colors } from "@/core/look/colors";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { CardTitle } from "../cards/CardTitle";
 import { staffPerformanceTableHeader } from "../columns";
-import { NO_FIGURE } from "../figure";
 import { LoadedValue } from "../load/LoadedValue";
 import { rowsOrState } from "../load/tableOfLoad";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
@@ -39,9 +38,9 @@ export const PerformanceView = observer(({ dateItem }: { dateItem: IDateTabItem 
   const staff = useOwned(() => new LoadedValue<StaffRow[]>());
   const reload = useCallback(() => {
     const range = getDataRange(dateItem);
-    void totals.load(fetchTotals(range));
-    void departments.load(fetchDepartments(range));
-    void staff.load(fetchStaff(range));
+    void totals.load(fetchTotals(range), range);
+    void departments.load(fetchDepartments(range), range);
+    void staff.load(fetchStaff(range), range);
   }, [dateItem, totals, departments, staff]);
   useEffect(reload, [reload]);
   const { dataSource: staffRows, ...staffState } = rowsOrState(staff, staff.value, reload);
@@ -50,9 +49,7 @@ export const PerformanceView = observer(({ dateItem }: { dateItem: IDateTabItem 
     <View style={tabStyles.tab}>
       <View style={styles.target}>
         <Text style={styles.targetName}>{totals.value?.prefTargetName}</Text>
-        <Text style={styles.targetFigure}>
-          {totals.isUnknown ? NO_FIGURE : totals.value?.prefTargetStr}
-        </Text>
+        <Text style={styles.targetFigure}>{totals.orUnknown(totals.value?.prefTargetStr)}</Text>
       </View>
       <View style={tabStyles.cards}>
         <DataCardBox

@@ -18,8 +18,8 @@ export function useIndexTab<Totals>(
   const units = useOwned(() => new UnfoldingRows<UnitRow[], UnitRow>());
   const reload = useCallback(() => {
     const range = getDataRange(dateItem);
-    void totals.load(fetchTotals(range).then(dataOf));
-    void units.load(fetchUnitRows(index, "top", range));
+    void totals.load(fetchTotals(range).then(dataOf), range);
+    void units.load(fetchUnitRows(index, "top", range), range);
   }, [index, fetchTotals, dateItem, totals, units]);
   useEffect(reload, [reload]);
 

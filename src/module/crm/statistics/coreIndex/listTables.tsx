@@ -23,7 +23,7 @@ function ListTable({ index, searchData }: ListTableProps & { index: CoreIndex })
   const units = useOwned(() => new LoadedValue<UnitRow[]>({ underToast: true }));
   const reload = useCallback(() => {
     const filter = { parentDepId: searchData.depId, ...getDataRange(searchData) };
-    void units.load(fetchUnitRows(index, "list", filter));
+    void units.load(fetchUnitRows(index, "list", filter), filter);
   }, [units, index, searchData]);
   useEffect(reload, [reload]);
   const dateItem = getDataRange(searchData);

@@ -35,14 +35,14 @@ export const BusinessAnalysisTable = observer((props: BusinessAnalysisTableProps
     (chosen: GroupTab) => {
       lastTab.current = chosen;
       setTab(chosen);
-      void groups.load(fetchGroups(chosen, dateItem));
+      void groups.load(fetchGroups(chosen, dateItem), [chosen.key, dateItem]);
     },
     [groups, dateItem],
   );
   useEffect(() => show(defaultTab ?? lastTab.current), [show, defaultTab]);
 
   const rows = groups.value ?? [];
-  const columns = useSteadyColumns(groupColumns(tab, rows, !isHome), dateItem, groups.isUnknown);
+  const columns = useSteadyColumns(groupColumns(tab, rows, !isHome), dateItem);
   return (
     <View style={[!isHome && styles.filling, props.style]}>
       <ScreenTabs

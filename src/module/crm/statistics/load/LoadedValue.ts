@@ -8,12 +8,17 @@ import { asFigure, type Figure, NO_FIGURE } from "../figure";
 export const dataOf = <Answer extends { data?: unknown }>(answer: Answer): Answer["data"] =>
   requirePage(answer).data;
 
-/** The newest answer to one kind of request. A failure is told and leaves the answer before it. */
+/**
+ * The newest answer to one kind of request. A failure is told, and leaves the answer before it as
+ * long as the same was asked for: last month's figures mustn't stand under today.
+ */
 export class LoadedValue<Value> {
   value: Value | undefined = undefined;
   isLoading = true;
   /** The last load that ended has failed. */
   hasFailed = false;
+  /** The choice that `value` answers. */
+  private answered: string | undefined;
   protected readonly loads = new LatestLoads();
 
   constructor(private readonly options: { underToast?: boolean } = {}) {
@@ -25,30 +30,37 @@ export class LoadedValue<Value> {
     });
   }
 
-  /** A load has failed and none has succeeded yet. */
+  /** A load has failed and there is no earlier answer to it. */
   get isUnknown(): boolean {
     return this.hasFailed && this.value === undefined;
   }
 
   /** A figure of the answer as a card shows it. */
   figure(field: keyof Value): Figure {
-    return this.isUnknown ? NO_FIGURE : (asFigure(this.value?.[field]) ?? 0);
+    return this.orUnknown(asFigure(this.value?.[field]) ?? 0);
   }
 
-  /** Gives the answer if it was taken. */
-  async load(request: Promise<Value>): Promise<Value | undefined> {
+  /** What a card makes of the answer, or the sign that nobody knows it. */
+  orUnknown<Shown>(shown: Shown): Shown | typeof NO_FIGURE {
+    return this.isUnknown ? NO_FIGURE : shown;
+  }
+
+  /** Gives the answer if it was taken. `choice` is the period or whatever else was chosen for it. */
+  async load(request: Promise<Value>, choice?: unknown): Promise<Value | undefined> {
     const load = this.loads.begin();
+    const asked = JSON.stringify(choice);
     runInAction(() => {
       this.isLoading = true;
     });
     try {
       const value = await (this.options.underToast ? load.underToast(request) : request);
       if (load.late) return undefined;
+      this.answered = asked;
       this.end(value, false);
       return value;
     } catch (error) {
       if (load.late) return undefined;
-      this.end(this.value, true);
+      this.end(asked === this.answered ? this.value : undefined, true);
       toastFailure(error);
       return undefined;
     }

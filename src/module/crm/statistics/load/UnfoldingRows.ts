@@ -14,9 +14,9 @@ export class UnfoldingRows<Value, SubRow> extends LoadedValue<Value> {
     super({ underToast: true });
   }
 
-  override load(request: Promise<Value>): Promise<Value | undefined> {
+  override load(request: Promise<Value>, choice?: unknown): Promise<Value | undefined> {
     this.cache.clear();
-    return super.load(request);
+    return super.load(request, choice);
   }
 
   /** A failure is told and gives no rows. Rejects when late, which leaves the row folded. */

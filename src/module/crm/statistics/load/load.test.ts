@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test("figures are unknown after a first failure, and stay after a later one", async () => {
+test("figures are unknown after a failure, but stay after one of the same choice", async () => {
   const totals = new LoadedValue<{ deals?: number }>();
   const table = () => rowsOrState(totals, [], () => {}).refreshState;
   expect([totals.figure("deals"), table()]).toEqual([0, RefreshState.Waiting]);
@@ -31,6 +31,8 @@ test("figures are unknown after a first failure, and stay after a later one", as
   ]);
   await totals.load(refused());
   expect(totals.figure("deals")).toBe(4);
+  await totals.load(refused(), { startDate: "2026-05-01" });
+  expect([totals.figure("deals"), table()]).toEqual(["—", RefreshState.Failure]);
 });
 
 test("the last choice wins, and an owner that goes leaves no toast and no failure", async () => {

@@ -1,7 +1,6 @@
 import { useMemo } from "react";
 import type { Period } from "@/component/calendar/period";
 import { RefreshState } from "@/core/list/refreshState";
-import { NO_FIGURE } from "../figure";
 import type { Columns } from "../table/types";
 
 interface LoadState {
@@ -23,17 +22,13 @@ export function rowsOrState<Row>(
 
 /**
  * The same list for as long as the period and the header's texts stay the same: another list would
- * undo the user's sort and fold the open rows. While `isUnknown` the totals say so.
+ * undo the user's sort and fold the open rows.
  */
 export function useSteadyColumns<Row>(
   columns: Columns<Row>,
   { startDate, endDate }: Period,
-  isUnknown = false,
 ): Columns<Row> {
-  const shown = columns.map((column) =>
-    isUnknown && "value" in column ? { ...column, value: NO_FIGURE } : column,
-  );
-  const texts = shown.map(({ key, label, value }) => [key, label, value]);
+  const texts = columns.map(({ key, label, value }) => [key, label, value]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts stand for the list
-  return useMemo(() => shown, [JSON.stringify(texts), startDate, endDate]);
+  return useMemo(() => columns, [JSON.stringify(texts), startDate, endDate]);
 }

@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observableRef, override } from "mobx"
 import type { IFilterItem } from "@/component/filter/FilterView";
 import { FullDataListBaseStore } from "@/core/list/FullDataListBaseStore";
 import { requirePage } from "@/core/list/pageAnswer";
+import { isSameJson } from "@/core/reading/json";
 import { dailyStatApi } from "../dailyStatApi";
 import { defaultDateOption, getDataRange, type IDateTabItem } from "../period/dateOptions";
 
@@ -19,6 +20,7 @@ export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
     showSearch: true,
     showClear: true,
   };
+  private asked: object | undefined;
 
   constructor(dateItem: IDateTabItem = defaultDateOption()) {
     super();
@@ -40,6 +42,14 @@ export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
 
   override get dataSource() {
     return this.dataList.map((row) => ({ ...row, enablePressKeys: ["marketName"] }));
+  }
+
+  /** If the load fails, no rows of another period or city may stand for it. */
+  override fetchAllData(): Promise<void> {
+    const { dateParams } = this;
+    if (!isSameJson(dateParams, this.asked)) this.clear();
+    this.asked = dateParams;
+    return super.fetchAllData();
   }
 
   override fetchDataFromApi() {

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { NO_FIGURE } from "../figure";
 import type { TableProps } from "../table/Table";
 import type { Columns } from "../table/types";
 import type { MarketRow, MarketStateListStore } from "./MarketStateListStore";
@@ -12,9 +11,6 @@ export function useMarketTable(
 ): TableProps<MarketRow> {
   const [columns] = useState(() => ownColumns(shared));
   getTableHeader(store.allData, columns);
-  if (store.isEmpty && store.errorMessage) {
-    for (const column of columns) column.value &&= NO_FIGURE;
-  }
   return {
     headerData: columns,
     dataSource: store.dataSource,

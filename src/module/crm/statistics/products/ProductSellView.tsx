@@ -28,7 +28,7 @@ export const ProductSellView = observer(({ dateItem, ...props }: ProductSellView
   report.current = props.callbackSumDate;
   const reload = useCallback(() => {
     void sales
-      .load(fetchSales(dateItem, tab))
+      .load(fetchSales(dateItem, tab), [dateItem, tab])
       .then((taken) => taken && report.current?.(taken.total));
   }, [sales, dateItem, tab]);
   useEffect(reload, [reload]);
@@ -44,7 +44,7 @@ export const ProductSellView = observer(({ dateItem, ...props }: ProductSellView
     <PerformanceTablePanel
       title="产品售卖"
       onPressViewMore={isManager() ? openList : undefined}
-      tableHeader={useSteadyColumns(columns, dateItem, sales.isUnknown)}
+      tableHeader={useSteadyColumns(columns, dateItem)}
       dataSource={dataSource}
       maxLen={dataSource.length}
       fixedLeftCount={1}

@@ -135,7 +135,8 @@ export class NewCustomerStatStore extends ListBaseStore<Order> {
   async getPanelData(): Promise<void> {
     const { proDateBegin, proDateEnd, staffId, opsStaffId } = this.filterData;
     const whose = this.isSale ? { staffId } : { opsStaffId: opsStaffId || staffId };
-    const answer = staffSalesDailyStat({ proDateBegin, proDateEnd, ...whose });
-    await this.counts.load(answer.then(withData(readCounts)).then(dataOf));
+    const query = { proDateBegin, proDateEnd, ...whose };
+    const answer = staffSalesDailyStat(query).then(withData(readCounts));
+    await this.counts.load(answer.then(dataOf), query);
   }
 }

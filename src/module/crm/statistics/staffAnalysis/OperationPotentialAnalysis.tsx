@@ -63,7 +63,10 @@ interface OperationPotentialAnalysisProps {
 export const OperationPotentialAnalysis = observer((props: OperationPotentialAnalysisProps) => {
   const { month, type } = props;
   const analysis = useOwned(() => new LoadedValue<Awaited<ReturnType<typeof fetchAnalysis>>>());
-  useEffect(() => void analysis.load(fetchAnalysis(type, month)), [analysis, type, month]);
+  useEffect(
+    () => void analysis.load(fetchAnalysis(type, month), [type, month]),
+    [analysis, type, month],
+  );
   if (!analysis.value?.rows.length) return null;
 
   const { pageTitle, definitions } = VARIANTS[type];

@@ -24,6 +24,7 @@ export class StaffGroupsStore extends UnfoldingRows<
         rows: rows.map((row) => ({ ...row, hasSubData: row.hasNext })),
         groups: groups ?? this.value?.groups ?? [],
       })),
+      month,
     );
   }
 

@@ -18,6 +18,8 @@ interface HeaderRowProps {
   height: number;
   sort: Sort;
   sumInfo: object | undefined;
+  /** There are no rows because they couldn't be loaded, so nobody knows their totals. */
+  isUnknown: boolean;
   onSort: (column: TableColumn) => void;
 }
 
@@ -33,7 +35,7 @@ export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: H
               <HeaderCell
                 column={column}
                 width={cellWidth(widths[at], pinned)}
-                total={headerTotal(column, props.sumInfo)}
+                total={headerTotal(column, props.sumInfo, props.isUnknown)}
                 direction={column.sort ? directionOf(column, sort) : undefined}
                 onSort={props.onSort}
               />

@@ -134,21 +134,22 @@ it("a press goes to the cell, else to the row, else to what lies round the table
 });
 
 it.each([
-  [undefined, "没有记录"],
-  [RefreshState.NoMoreData, "没有记录"],
-  [RefreshState.HeaderRefreshing, ""],
-  [RefreshState.Waiting, ""],
-  [RefreshState.Failure, "页面出错了！"],
-])("without rows, in the state %s, it reads %j", (refreshState, text) => {
+  [undefined, "没有记录", "0"],
+  [RefreshState.NoMoreData, "没有记录", "0"],
+  [RefreshState.HeaderRefreshing, "", "0"],
+  [RefreshState.Waiting, "", "0"],
+  [RefreshState.Failure, "页面出错了！", "—"],
+])("without rows, in the state %s, it reads %j and its total %s", (refreshState, text, total) => {
   render(
     <Table
       inline
-      headerData={COLUMNS}
+      headerData={[{ label: "数量", key: "n", value: 0 }]}
       dataSource={[]}
       emptyDesc="没有记录"
       refreshState={refreshState}
     />,
   );
   expect(screen.getByRole("cell").textContent).toBe(text);
+  expect(screen.getByRole("columnheader").textContent).toBe(`数量${total}`);
   expect(screen.queryByLabelText("加载中") !== null).toBe(text === "");
 });

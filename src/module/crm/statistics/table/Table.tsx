@@ -1,6 +1,7 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { useMemo, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { RefreshState } from "@/core/list/refreshState";
 import type { SortDirection } from "@/core/list/sortValue";
 import type { RowPlan } from "./BodyRow";
 import { columnWidths } from "./cells";
@@ -48,6 +49,7 @@ function TableOf(props: TableProps<TableRow>) {
   const newest = useRef(props);
   newest.current = props;
 
+  const isUnknown = props.refreshState === RefreshState.Failure && props.dataSource.length === 0;
   const areRowsPressable = props.onPressCell !== undefined;
   const plan = useMemo(
     (): RowPlan => ({
@@ -90,6 +92,7 @@ function TableOf(props: TableProps<TableRow>) {
         height={props.headerHeight ?? CELL_HEIGHT}
         sort={state.sort}
         sumInfo={props.sumInfo}
+        isUnknown={isUnknown}
         onSort={pressHeader}
       />
       <TableBody {...props} lines={lines} plan={plan} listRef={list} />

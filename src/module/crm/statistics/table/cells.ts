@@ -1,5 +1,6 @@
 import { dateUtils } from "@/core/date/dateUtils";
 import { asDate, asTextOrEmpty } from "@/core/reading/answer";
+import { NO_FIGURE } from "../figure";
 import type { Columns, TableColumn, TableRow } from "./types";
 
 const SCROLLING_WIDTH = 80;
@@ -18,10 +19,17 @@ export function columnWidths(
 }
 
 /** The line under a column's label; none for a column without a total. */
-export function headerTotal(column: TableColumn, sumInfo?: object): string | undefined {
-  if ("value" in column) return asTextOrEmpty(column.value);
-  if (column.showSum && sumInfo) return asTextOrEmpty((sumInfo as TableRow)[column.key]) || "0";
-  return undefined;
+export function headerTotal(
+  column: TableColumn,
+  sumInfo?: object,
+  isUnknown = false,
+): string | undefined {
+  const hasOwn = "value" in column;
+  if (!hasOwn && !(column.showSum && sumInfo)) return undefined;
+  if (isUnknown) return NO_FIGURE;
+  return hasOwn
+    ? asTextOrEmpty(column.value)
+    : asTextOrEmpty((sumInfo as TableRow)[column.key]) || "0";
 }
 
 /** What a cell reads: one text, or one for each entry of a list. */
