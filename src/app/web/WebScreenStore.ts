@@ -4,6 +4,7 @@ import { LatestLoads } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { deviceInfo } from "@/core/platform/device";
+import { asTextOrEmpty } from "@/core/reading/answer";
 import { companyOrigins, isCompanyPage } from "./companyPages";
 import { JSBridge } from "./JSBridge";
 import { messageScript, titleScript } from "./pageScripts";
@@ -91,8 +92,8 @@ export class WebScreenStore {
     this.navigation.setParams({ title });
   }
 
-  viewImage(url = ""): void {
-    this.viewImgUrl = url;
+  viewImage(url?: unknown): void {
+    this.viewImgUrl = asTextOrEmpty(url);
   }
 
   showWxRecord(contact: object = {}): void {

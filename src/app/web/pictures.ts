@@ -6,6 +6,7 @@ import { saveToAlbum } from "@/core/platform/album";
 import { files } from "@/core/platform/files";
 import { randomUUID } from "@/core/platform/random";
 import { download, isSuccess } from "@/core/platform/transfer";
+import { asText } from "@/core/reading/answer";
 import { loginCount } from "@/core/storage/login";
 
 // Every JavaScript engine has it, but the phone's types don't know it.
@@ -20,9 +21,10 @@ const TIMEOUT_MS = 60_000;
  * comes after another login.
  */
 export async function withPicture(
-  address: string | undefined,
+  sent: unknown,
   use: (path: string) => Promise<unknown>,
 ): Promise<void> {
+  const address = asText(sent);
   if (!address) return;
   const path = `${files.cacheFolder()}/relay-${randomUUID()}.jpg`;
   const login = loginCount();

@@ -121,6 +121,20 @@ it("a reply reaches no other page that has taken the asker's place", () => {
 });
 
 describe("requests", () => {
+  it("bear values of another type", async () => {
+    const { page, post, scripts } = openPage();
+    const odd = { text: 1 };
+    await post({ eventType: "viewImg", data: { streamUrl: odd } });
+    await post({ eventType: "viewImg", data: { streamUrl: null } });
+    expect(page.viewImgUrl).toBe("");
+    const receive = vi.fn();
+    page.getDocumentTitle(receive);
+    await post({ type: "documentTitle", title: odd });
+    expect([receive.mock.calls, scripts.length]).toEqual([[[""]], 1]);
+    await post({ eventType: "saveImage", data: { streamUrl: odd } });
+    expect(lines().filter((line) => line.startsWith("应用消息错误"))).toEqual([]);
+  });
+
   it("open screens; the page can't make a shared customer another kind", async () => {
     const { post, dispatch } = openPage();
     const data = { id: 7, pageFrom: "mine" };

@@ -2,6 +2,7 @@ import type { WebViewMessageEvent } from "react-native-webview";
 import { Log2File, logRecorder } from "@/core/log/recorder";
 import { sanitizeLogText, sanitizeLogValue } from "@/core/log/redact";
 import { deviceInfo } from "@/core/platform/device";
+import { asTextOrEmpty } from "@/core/reading/answer";
 import type { CallFollowUp } from "./CallFollowUp";
 import { CONSOLE_MARK, HISTORY_SIGNAL, TITLE_ANSWER } from "./pageScripts";
 import { requests } from "./requests";
@@ -10,7 +11,7 @@ import type { WebScreenStore } from "./WebScreenStore";
 
 interface PageMessage {
   type?: unknown;
-  title?: string;
+  title?: unknown;
   eventType?: unknown;
   data?: unknown;
 }
@@ -36,7 +37,7 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
     if (!text.includes("{")) return;
     try {
       const message: PageMessage = JSON.parse(text);
-      if (message.type === TITLE_ANSWER) page.takeTitle(message.title ?? "");
+      if (message.type === TITLE_ANSWER) page.takeTitle(asTextOrEmpty(message.title));
       else if (page.isCompanyMessage(event)) await handle(message);
       else Log2File(`应用消息来自其他网页，未处理 ${typeName(message)}`);
     } catch (error) {

@@ -3,6 +3,7 @@ import { requestMicrophonePermission } from "@/component/permissions";
 import { loadCopiedStaff, saveCopiedStaff, selectStaff } from "@/component/select/copiedStaff";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { NavigationService, openRoute } from "@/core/navigation/NavigationService";
+import { asOptionalRecord } from "@/core/reading/answer";
 import { checkForUpdate } from "../update/checkForUpdate";
 import type { CallFollowUp } from "./CallFollowUp";
 import { pickAudio } from "./pickAudio";
@@ -44,7 +45,8 @@ export const requests: Record<WebBridgeEventType, (request: Request) => unknown>
   [WebBridgeEvent.UPGRADE_APP]: () => checkForUpdate(),
 
   // Other screens
-  [WebBridgeEvent.NAVIGATION]: ({ data }) => openRoute(data.name, data.params),
+  [WebBridgeEvent.NAVIGATION]: ({ data }) =>
+    openRoute(data.name, asOptionalRecord({})(data.params)),
   [WebBridgeEvent.GO_RECHARGE]: () => navigate("RechargeInfoScreen"),
   [WebBridgeEvent.CLIENT_SHARE]: ({ data }) =>
     navigate("ShareBusinessScreen", { ...data, pageFrom: "formal" }),

@@ -1,25 +1,19 @@
 import { deviceInfo } from "@/core/platform/device";
+import { asId, asNumber, asText } from "@/core/reading/answer";
 import { shareSvc } from "@/core/share/shareSvc";
 import { withPicture } from "./pictures";
 
 /** Shares that pages ask for. Each completes when the phone's share manager has called back. */
 
-export interface MiniProgramShare {
-  title?: string;
-  description?: string;
-  thumImageUrl?: string;
-  webpageUrl?: string;
-  userName?: string;
-  path?: string;
-  miniProgramType?: string | number | null;
-}
+/** What a page has sent. The share manager gets texts and numbers only. */
+type Sent = Record<string, unknown>;
 
 /** The share manager refuses empty texts. */
-const filled = (text: string | undefined): string => text || " ";
+const filled = (value: unknown): string => asText(value) || " ";
 
-export function shareMiniProgram(card: MiniProgramShare, onShared: () => void): Promise<void> {
+export function shareMiniProgram(card: Sent, onShared: () => void): Promise<void> {
   const isAndroid = deviceInfo().os === "android";
-  const miniProgramType = card.miniProgramType ?? 0;
+  const miniProgramType = asId(card.miniProgramType) ?? 0;
   return withPicture(card.thumImageUrl, (path) =>
     new Promise<void>((resolve) => {
       const program = {
@@ -37,21 +31,17 @@ export function shareMiniProgram(card: MiniProgramShare, onShared: () => void): 
   );
 }
 
-export interface ImageShare {
-  streamUrl?: string;
-  /** The share manager's code of the target. */
-  type?: number | null;
-}
-
+/** The share manager's code of the target. */
 const MOMENTS = 2;
 
-export function shareImage({ streamUrl, type }: ImageShare, onShared: () => void): Promise<void> {
+export function shareImage({ streamUrl, type }: Sent, onShared: () => void): Promise<void> {
   const isAndroid = deviceInfo().os === "android";
   return withPicture(streamUrl, (path) =>
     new Promise<void>((resolve) => {
       const shareImgUrl = isAndroid ? `file://${path}` : path;
-      shareSvc.shareLocalImage({ type: type ?? MOMENTS, shareImgUrl, shareDesc: "" }, () =>
-        resolve(),
+      shareSvc.shareLocalImage(
+        { type: asNumber(type) ?? MOMENTS, shareImgUrl, shareDesc: "" },
+        () => resolve(),
       );
     }).then(onShared),
   );

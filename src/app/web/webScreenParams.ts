@@ -1,5 +1,6 @@
 import type { ImageSourcePropType } from "react-native";
 import type { HeaderGradient } from "@/component/Header";
+import { asTextOrEmpty } from "@/core/reading/answer";
 import { originOf } from "@/core/text/url";
 
 export interface RightNavItem {
@@ -32,7 +33,7 @@ export function readParams(given: Partial<Record<keyof WebScreenParams, unknown>
   return {
     /** Empty for anything but a web address. */
     url: originOf(text(given.url)) ? text(given.url) : "",
-    title: text(given.title),
+    title: asTextOrEmpty(given.title),
     type: text(given.type),
     showNavImg: isOn(given.showNavImg),
     showCloseBtn: isOn(given.showCloseBtn),

@@ -67,4 +67,9 @@ describe("the dictionary picker", () => {
     await open({ dataSource: "x", onConfirm: "y" });
     expect(screen.queryByText("页面出错了！")).not.toBeNull();
   });
+
+  it("does without a title that is no text", async () => {
+    await open({ dataSource: values(2), title: { text: "来源" } });
+    expect(screen.queryByText("来源2")).not.toBeNull();
+  });
 });

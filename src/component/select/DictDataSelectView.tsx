@@ -1,6 +1,7 @@
 import { useCallback, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
+import { asText } from "@/core/reading/answer";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";
 import { Text } from "../Text";
@@ -47,7 +48,7 @@ export function DictDataSelectView({ navigation, route }: DictDataSelectViewProp
     <View style={styles.page}>
       <NavigationHeader
         navigation={navigation}
-        navigationTitleItem={isUsable ? title : undefined}
+        navigationTitleItem={isUsable ? asText(title) : undefined}
         navigationRightItems={
           isUsable && isMulti ? [<ConfirmButton key="confirm" onPress={confirmMarked} />] : []
         }

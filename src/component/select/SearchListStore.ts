@@ -119,12 +119,13 @@ export class SearchListStore {
     if (!source) return undefined;
     const answer = await source.api(this.params);
     if (!Array.isArray(answer)) return undefined;
-    const chosen = new Set(this.defaultData.map((row) => fieldOf(row, source.compareKey)));
+    // A company page may send as a text what the server sends as a number.
+    const chosen = new Set(this.defaultData.map((row) => String(fieldOf(row, source.compareKey))));
     return answer.map((row) => ({
       ...row,
       val: row[source.valKey],
       name: String((source.nameKey ? row[source.nameKey] : row.name) ?? ""),
-      selected: chosen.has(row[source.compareKey]),
+      selected: chosen.has(String(row[source.compareKey])),
     }));
   }
 

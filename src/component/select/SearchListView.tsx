@@ -3,6 +3,7 @@ import { memo, useCallback, useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toastFailure } from "@/core/look/toastFailure";
+import { asText, asTextOrEmpty, isRecord } from "@/core/reading/answer";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { NavigationHeader } from "../Header";
 import { EmptyView } from "../list/EmptyView";
@@ -37,15 +38,16 @@ interface SearchListViewProps {
 /** Picks staff, markets or dictionary values from a list in letter sections. */
 export function SearchListView({ navigation, route, sources }: SearchListViewProps) {
   const { item, itemKey = "", onPressOneItem, defaultData } = route.params ?? {};
-  const isUsable = typeof item === "object" && typeof onPressOneItem === "function";
+  const isUsable = isRecord(item) && typeof onPressOneItem === "function";
+  const marked = Array.isArray(defaultData) ? defaultData.filter(isRecord) : [];
   return (
     <>
       <NavigationHeader
         navigation={navigation}
-        navigationTitleItem={isUsable ? item.title : undefined}
+        navigationTitleItem={isUsable ? asText(item.title) : undefined}
       />
       {isUsable ? (
-        <Picker {...{ item, itemKey, onPressOneItem, sources }} defaultData={defaultData ?? []} />
+        <Picker {...{ item, itemKey, onPressOneItem, sources }} defaultData={marked} />
       ) : (
         <EmptyView emptyViewType="ERROR" />
       )}
@@ -98,7 +100,7 @@ const Picker = observer((props: PickerProps) => {
     <View style={styles.page}>
       <SearchBar
         value={store.namevalue}
-        placeholder={`请输入${item.title ?? ""}名称`}
+        placeholder={`请输入${asTextOrEmpty(item.title)}名称`}
         placeholderTextColor={colors.fontGray}
         inputColor={colors.fontBase}
         style={styles.search}
@@ -132,6 +134,7 @@ interface RowProps {
 }
 
 const Row = memo(function Row({ row, isMulti, withClaims, onPress }: RowProps) {
+  const claims = withClaims && asText(row.claimNum);
   return (
     <Pressable
       role={isMulti ? "checkbox" : "button"}
@@ -141,7 +144,7 @@ const Row = memo(function Row({ row, isMulti, withClaims, onPress }: RowProps) {
     >
       <Text numberOfLines={1} style={styles.name}>
         {row.name}
-        {withClaims && <Text style={styles.claims}>{`  (已分配${row.claimNum}条)`}</Text>}
+        {claims && <Text style={styles.claims}>{`  (已分配${claims}条)`}</Text>}
       </Text>
       {isMulti && row.selected && <Tick />}
     </Pressable>

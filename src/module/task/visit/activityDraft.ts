@@ -69,6 +69,10 @@ export const initialActivityDraft = (
   nextDate: "",
 });
 
+/** The server lists a time in any zone, but takes it back in UTC+8 only. */
+const inBusinessTime = (time: string): string =>
+  time.endsWith("+08:00") ? time : contactTimestamp(time) || time;
+
 export function restoreActivityDraft(visit: WrittenVisit): ActivityDraft {
   const linksOf = (kind: string, result: string) =>
     (visit.links ?? []).filter((link) => link.linkKind === kind && link.coverageResult === result);
@@ -77,7 +81,7 @@ export function restoreActivityDraft(visit: WrittenVisit): ActivityDraft {
   const confirmed = visit.requirementResults ?? linksOf("REQUIREMENT", "CONFIRMED");
   return {
     contactChannel: visit.contactChannel,
-    contactTime: visit.contactTime,
+    contactTime: inBusinessTime(visit.contactTime),
     contactResult: visit.contactResult,
     content: visit.content,
     customerFeedback: visit.customerFeedback ?? "",

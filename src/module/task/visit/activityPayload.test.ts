@@ -56,6 +56,12 @@ describe("a visit's payload", () => {
     );
   });
 
+  it("takes up a record whose time the server lists in another zone", () => {
+    const { contactTime: _, ...listed } = payloadOf({});
+    const restored = restoreActivityDraft({ ...listed, contactTime: "2024-02-01T02:00:00Z" });
+    expect(payloadOf(restored).contactTime).toBe("2024-02-01T10:00:00.000+08:00");
+  });
+
   it.each<[Partial<ActivityDraft>, string]>([
     [{ content: " \n　", contactResult: "" }, "不能只输入空白"],
     [{ content: "字".repeat(10_001) }, "不能超过10000字"],
