@@ -184,8 +184,15 @@ test("a follow-up keeps its values through a refusal and a lost answer, and is s
   await button(page, "仅修改下次提醒").click();
   await expect(sheet(page)).toContainText("周日再问");
   await page.getByRole("radio", { name: /^明天/ }).click();
+  const offline = server.fault(`${PLAN}/reminder/change`, { cut: "after", lasting: true });
   await button(page, "保存提醒").click();
+  await expect(page.getByText("上次操作结果待确认 · 修改提醒")).toBeVisible();
+  offline.end();
+  await phone.leave();
+  await phone.comeBack();
+  await expect(sheet(page)).toHaveCount(0);
   await expect(card(page, "任务1")).toContainText("下次：2026-03-06");
+  await expect(page.getByRole("alert")).toHaveCount(0);
   expect(task.effects).toEqual(["followup", "reminder"]);
 });
 

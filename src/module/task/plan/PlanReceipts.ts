@@ -5,6 +5,7 @@ import { concludes, type PlanReceipt } from "../planReceipt";
 import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
 import { isVisitEntry } from "../visit/activityPayload";
 import { forgetDraftsOf } from "../visit/storedDrafts";
+import { forgetFormsOf } from "./followup/FollowupFormStore";
 import type { PlanLink } from "./planLink";
 
 /**
@@ -82,6 +83,7 @@ export class PlanReceipts {
       if ((await this.journal.pending()).some(isEntry)) throw error;
     }
     this.settled.set(entry.idempotencyKey, receipt);
+    if (receipt.receiptStatus === "COMMITTED") forgetFormsOf(entry);
     this.offer(this.pendingPlanOperations.filter((other) => !isEntry(other)));
     return receipt;
   }

@@ -118,14 +118,27 @@ export class PlanScreenStore {
     this.sheet = sheet;
   }
 
-  save({ item, mode }: OpenSheet, values: PlanPayload): Promise<boolean> {
+  async save({ item, mode }: OpenSheet, values: PlanPayload): Promise<boolean> {
     const action = mode === "reminder" ? "reminder/change" : "followup/save";
     const save = () => this.store.act(item, action, values);
-    return cardPresses.follow(this.pressOn(item.planTaskRef, save));
+    const isSaved = await cardPresses.follow(this.pressOn(item.planTaskRef, save));
+    if (!isSaved) await this.catchUp(item);
+    return isSaved;
   }
 
   afterVisitSaved = ({ planTaskRef }: AiTask): Promise<void> =>
     cardPresses.follow(this.pressOn(String(planTaskRef), () => this.store.refresh()));
+
+  /** No refresh renews a card that has left the list, and each save from its sheet would be refused. */
+  private async catchUp({ planTaskRef }: PlanItem): Promise<void> {
+    const { store } = this;
+    if (!store.active() || store.itemOf(planTaskRef) || store.pendingFor(planTaskRef)) return;
+    const { item } = await store.transport
+      .planDetail(store.identity, planTaskRef)
+      .catch(() => ({ item: undefined }));
+    if (item && this.sheet?.item.planTaskRef === planTaskRef)
+      this.showSheet({ ...this.sheet, item });
+  }
 
   private confirm(item: PlanItem, values: PlanPayload) {
     return this.onCard(item, () => this.store.act(item, "progress/confirm", values));

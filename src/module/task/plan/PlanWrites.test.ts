@@ -10,6 +10,7 @@ import { addTask, holderOf, taskRefOf } from "../../../../server/world/tasks";
 import { PLAN_SERVICE, planContext } from "../planApi";
 import type { PlanActionEntry } from "../planEntry";
 import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { FollowupFormStore } from "./followup/FollowupFormStore";
 import { PlanReceipts } from "./PlanReceipts";
 import { TaskPlanStore } from "./TaskPlanStore";
 
@@ -28,6 +29,10 @@ beforeEach(() => {
 
 const DONE = { completionAction: "MARK_COMPLETE", confirmedContact: false };
 const LATER = { waitingType: "WAIT_CUSTOMER", nextCheckAt: "2099-01-01T00:00:00.000+08:00" };
+
+const NOT_YET_SAVED = "上次操作已核实成功；本次填写内容尚未保存，请重新确认";
+
+type Plan = Awaited<ReturnType<typeof openPlan>>;
 
 async function openPlan(card = {}) {
   const server = await startLocalApp();
@@ -191,6 +196,36 @@ describe("after a completion whose outcome is unknown", () => {
     store.refreshVisible();
     expect([await pressed, store.feedback]).toEqual([true, ""]);
     expect(calls()).toEqual(["complete", "receipt", "receipt"]);
+  });
+});
+
+describe("a follow-up form whose save was confirmed later", () => {
+  const byRecovery = ({ store }: Plan) => store.refreshVisible();
+  const byNotice = ({ resume }: Plan) => resume();
+
+  it.each([
+    ["recovery", byRecovery, "", ""],
+    ["notice", byNotice, "", ""],
+    ["recovery", byRecovery, "再写一句", NOT_YET_SAVED],
+    ["notice", byNotice, "再写一句", NOT_YET_SAVED],
+  ])("by the %s closes, unless it holds more (%#)", async (_way, confirm, more, feedback) => {
+    const plan = await openPlan();
+    const { store, item, ref, fault } = plan;
+    const onClose = vi.fn();
+    const newForm = () => new FollowupFormStore(store.actorScope, { item }, onClose);
+    const form = newForm();
+    form.change({ waitingType: "WAIT_CUSTOMER", day: "2099-01-01", note: "月初再问" });
+    fault("followup/save", { cut: "after" });
+    await form.save({ item }, (values) => store.act(item, "followup/save", values));
+    expect(store.feedback).not.toBe("");
+    if (more) form.change({ note: more });
+
+    await confirm(plan);
+    await vi.waitFor(() => expect(store.pendingFor(ref)).toBeUndefined());
+    await vi.waitFor(() => expect(store.feedback).toBe(feedback));
+    expect(onClose).toHaveBeenCalledTimes(more ? 0 : 1);
+    form.dispose();
+    expect(newForm().values.note).toBe(more);
   });
 });
 

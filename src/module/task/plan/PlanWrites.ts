@@ -15,6 +15,7 @@ import { reasonCodeOf, TaskPlanError } from "../planError";
 import type { PlanItem } from "../planItem";
 import type { PlanReceipt } from "../planReceipt";
 import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { openFormOn } from "./followup/FollowupFormStore";
 import type { PlanLists } from "./PlanLists";
 import type { PlanReceipts } from "./PlanReceipts";
 
@@ -174,7 +175,10 @@ export class PlanWrites {
   }
 
   private async resume(entry: PlanActionEntry, planTaskRef: string): Promise<void> {
+    const form = openFormOn(entry);
     const stored = (await this.journal.pending()).map((one) => JSON.stringify(one));
+    // The recovery was quicker, and has closed the form.
+    if (form?.isSaved) return;
     if (isActivityAction(entry.action) || !stored.includes(JSON.stringify(entry))) {
       throw new Error("上次操作记录已变化，请重新核实");
     }
@@ -182,7 +186,7 @@ export class PlanWrites {
     if (!receipt || !this.lists.active()) return;
     this.showIfCompleted(entry, receipt);
     await this.lists.refresh();
-    this.tell(planTaskRef, verdictOn(entry, receipt));
+    if (!form?.isSaved) this.tell(planTaskRef, verdictOn(entry, receipt));
   }
 
   private async recoverPending(): Promise<boolean> {
@@ -193,11 +197,14 @@ export class PlanWrites {
       if (!this.mayWrite(planTaskRef)) continue;
       // Whatever can't be found out now stays on offer.
       const receipt = await this.receipts.submit(entry, true, false).catch(() => undefined);
-      if (receipt?.receiptStatus !== "COMMITTED" || !this.lists.active()) continue;
-      anyCommitted = true;
+      if (!receipt || !this.lists.active()) continue;
       this.showIfCompleted(entry, receipt);
+      const isCommitted = receipt.receiptStatus === "COMMITTED";
+      anyCommitted ||= isCommitted;
+      const form = openFormOn(entry);
+      if (form && !form.saving) this.tell(planTaskRef, verdictOn(entry, receipt));
       // The words of a lost answer are no longer true.
-      if (this.feedbackRef === planTaskRef) this.clearFeedback();
+      else if (isCommitted && this.feedbackRef === planTaskRef) this.clearFeedback();
     }
     return anyCommitted;
   }

@@ -13,9 +13,17 @@ import type { Backend } from "../../../../server/backend";
 import { isFields } from "../../../../server/call";
 import { moveOn, type PlanMarks } from "../../../../server/world/plan";
 import { PHONES } from "../../../../server/world/sessions";
-import { addTask, holderOf, removeAllTasks, taskRefOf } from "../../../../server/world/tasks";
+import {
+  addTask,
+  holderOf,
+  removeAllTasks,
+  type Task,
+  taskRefOf,
+} from "../../../../server/world/tasks";
 import type { PlanItem } from "../planItem";
 import type { TaskViewSwitch } from "../TaskViewSwitch";
+import type { FollowupFormStore } from "./followup/FollowupFormStore";
+import type { FollowupSubject, FollowupValues } from "./followup/followupValues";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { type PlanControls, planControls, type SheetMode } from "./planControls";
 
@@ -59,6 +67,8 @@ interface Tab {
   views: TaskViewSwitch;
   screen?: PlanScreenStore;
   makeScreen(): PlanScreenStore | undefined;
+  form?: FollowupFormStore;
+  makeForm(screen: PlanScreenStore, subject: FollowupSubject): FollowupFormStore;
 }
 
 type PlanStep = Step<Tab, Tasks>;
@@ -66,35 +76,57 @@ type PlanStep = Step<Tab, Tasks>;
 async function open(): Promise<Tab> {
   const { TaskViewSwitch } = await import("../TaskViewSwitch");
   const { PlanScreenStore } = await import("./PlanScreenStore");
+  const { FollowupFormStore } = await import("./followup/FollowupFormStore");
   const { CommonStore } = await import("@/session/commonStore");
   const { taskIdentity } = await import("@/session/identity");
   const identity = taskIdentity(CommonStore.user, CommonStore.phoneSn);
   const views = new TaskViewSwitch();
-  return { views, makeScreen: () => views.context && new PlanScreenStore(identity, views.context) };
+  return {
+    views,
+    makeScreen: () => views.context && new PlanScreenStore(identity, views.context),
+    makeForm: (screen, subject) =>
+      new FollowupFormStore(screen.store.actorScope, subject, () => screen.showSheet(undefined)),
+  };
 }
 
 async function focus(tab: Tab): Promise<void> {
   await tab.views.load();
   if (tab.views.context?.businessDate !== tab.screen?.store.context?.businessDate) {
-    tab.screen?.dispose();
+    leave(tab);
     tab.screen = tab.makeScreen();
   }
   await tab.screen?.store.refreshVisible();
 }
 
+function leave(tab: Tab): void {
+  closeSheet(tab);
+  tab.screen?.dispose();
+}
+
 interface Card {
+  tab: Tab;
   screen: PlanScreenStore;
   item: PlanItem;
   controls: PlanControls;
+  effects: string[];
 }
 
-function cardOf({ screen }: Tab, planTaskRef: string): Card | undefined {
-  const item = screen?.store.itemOf(planTaskRef);
+function cardOf(tab: Tab, task: Task): Card | undefined {
+  const { screen } = tab;
+  const planTaskRef = taskRefOf(task);
+  const inSheet = screen?.sheet?.item;
+  const item =
+    screen?.store.itemOf(planTaskRef) ??
+    (inSheet?.planTaskRef === planTaskRef ? inSheet : undefined);
   if (!screen || !item || screen.store.isBusy(planTaskRef)) return undefined;
-  return { screen, item, controls: planControls(item, screen.store.pendingFor(planTaskRef)) };
+  const controls = planControls(item, screen.store.pendingFor(planTaskRef));
+  return { tab, screen, item, controls, effects: task.effects };
 }
 
-/** A press on a card that is on show. It says whether the write took effect, if it knows. */
+/**
+ * A press on a card that is on show, or in the sheet that it has opened. It says whether the write
+ * took effect, if it knows.
+ */
 type Press = (card: Card) => Promise<boolean | undefined> | false | undefined;
 
 /** `action` is what the press sends, and the first half of it the effect that the server counts. */
@@ -102,7 +134,7 @@ function on(name: keyof Tasks, action: string, press: Press): PlanStep {
   const step: PlanStep = async (tab, { notes }) => {
     const task = notes[name];
     const ref = taskRefOf(task);
-    const card = cardOf(tab, ref);
+    const card = cardOf(tab, task);
     if (!card) return;
     const { store } = card.screen;
     const repeatsOpenWrite = store.pendingFor(ref)?.action === action;
@@ -111,30 +143,64 @@ function on(name: keyof Tasks, action: string, press: Press): PlanStep {
     if (isShownAsDone) expect(isDone, "shown as done").toBe(true);
     if (isShownAsDone !== false || !store.active()) return;
 
-    const isConfirmed = repeatsOpenWrite && isDone && !store.pendingFor(ref);
+    const isFromForm = !!card.screen.sheet;
+    const isConfirmed = (repeatsOpenWrite || isFromForm) && isDone && !store.pendingFor(ref);
     if (isConfirmed || store.completedRefs.has(ref)) {
-      // A write that was sent from an outdated card after the confirmed one is rightly refused.
-      const fair = store.completedRefs.has(ref) ? /^$|已确认成功/ : /^$|已确认成功|已变化|已跨日/;
+      const fair = store.completedRefs.has(ref) ? /^$|已确认成功/ : /^$|已确认成功|已跨日/;
       expect(store.feedback, "a confirmed write shown as failed").toMatch(fair);
     }
   };
   return Object.defineProperty(step, "name", { value: `${action} on ${name}` });
 }
 
-const pressComplete: Press = ({ screen, item, controls }) =>
-  controls.complete && screen.complete(item);
-
-/** Nobody saves what the card shows already. */
-const saveSheet =
-  (mode: SheetMode, values: object): Press =>
-  ({ screen, item, controls }) => {
-    const isOffered = mode === "reminder" ? controls.changeReminder : controls.sheet === mode;
-    if (!isOffered || item.followup?.nextCheckAt === LATER) return undefined;
-    return screen.save({ item, mode }, { ...values, nextCheckAt: LATER });
+/** Whoever has a sheet open closes it first, and may find that the card has gone. */
+const onList =
+  (press: Press): Press =>
+  (card) => {
+    closeSheet(card.tab);
+    return card.screen.store.itemOf(card.item.planTaskRef) && press(card);
   };
 
+function closeSheet({ screen, form }: Tab): void {
+  form?.dispose();
+  screen?.showSheet(undefined);
+}
+
+function openSheet({ tab, screen, item }: Card, mode: SheetMode) {
+  const pendingOperation = screen.store.pendingFor(item.planTaskRef);
+  const subject = { item, reminderOnly: mode === "reminder", pendingOperation };
+  if (screen.sheet?.item.planTaskRef !== item.planTaskRef || screen.sheet.mode !== mode) {
+    closeSheet(tab);
+    screen.openSheet(item, mode);
+    tab.form = tab.makeForm(screen, subject);
+  }
+  return { form: tab.form as FollowupFormStore, subject };
+}
+
+/** Nobody fills in what is saved, but whoever finds their words in the form takes them for unsaved. */
+const saveSheet =
+  (mode: SheetMode, values: Partial<FollowupValues>): Press =>
+  async (card) => {
+    const { screen, item, controls, effects } = card;
+    const isOffered = mode === "reminder" ? controls.changeReminder : controls.sheet === mode;
+    if (!isOffered) return undefined;
+    const { form, subject } = openSheet(card, mode);
+    if (!form.values.noteOpen) {
+      if (effects.includes(mode)) return undefined;
+      form.change({ ...values, day: LATER.slice(0, 10), noteOpen: true });
+    }
+    await form.save(subject, (payload) => screen.save({ item, mode }, payload));
+    return form.isSaved;
+  };
+
+const pressComplete = onList(
+  ({ screen, item, controls }) => controls.complete && screen.complete(item),
+);
+
 /** The notice stands in the sheet, or under the card. */
-const pressNotice = async ({ screen, item, controls }: Card) => {
+const pressNotice: Press = async (card) => {
+  const { screen, item, controls } = card;
+  if (controls.sheet) openSheet(card, controls.sheet);
   if (controls.sheet || controls.notice) await screen.retryPending(item);
   return undefined;
 };
@@ -143,8 +209,12 @@ const complete = on("plain", "complete", pressComplete);
 const completeUrgent = on("urgent", "complete", pressComplete);
 const putOff = on("plain", "followup/save", saveSheet("followup", { waitingType: "APPOINTMENT" }));
 const remind = on("followed", "reminder/change", saveSheet("reminder", {}));
-const confirm = on("followed", "progress/confirm", ({ screen, item, controls }) =>
-  controls.confirmProposal ? screen.confirmProposal(item) : undefined,
+const confirm = on(
+  "followed",
+  "progress/confirm",
+  onList(({ screen, item, controls }) =>
+    controls.confirmProposal ? screen.confirmProposal(item) : undefined,
+  ),
 );
 const verify = (name: keyof Tasks) => on(name, "verify", pressNotice);
 
@@ -174,7 +244,7 @@ async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
     for (const task of Object.values(notes)) {
       for (const press of [pressComplete, pressNotice, pressComplete, pressNotice, pressComplete]) {
         moment();
-        const card = cardOf(tab, taskRefOf(task));
+        const card = cardOf(tab, task);
         if (card) await press(card);
       }
     }
@@ -187,7 +257,9 @@ function check(_tab: Tab, { notes, phone, server }: Run<Tasks>): void {
     expect(task.effects, `${name} has an effect twice`).toEqual([...new Set(task.effects)]);
 
     const keyOf = ({ body }: { body: unknown }) =>
-      isFields(body) && body.planTaskRef === taskRefOf(task) ? String(body.idempotencyKey) : "";
+      isFields(body) && body.planTaskRef === taskRefOf(task)
+        ? String(body.idempotencyKey ?? "")
+        : "";
     const arrived = server.requests.map(keyOf);
     const earlierKeys = new Set<string>();
     for (const request of phone.sent) {
@@ -209,7 +281,7 @@ const plan: Feature<Tab, Tasks> = {
   prepare,
   open,
   focus,
-  close: (tab) => tab.screen?.dispose(),
+  close: leave,
   finish,
   check,
 };
@@ -234,6 +306,11 @@ it.each<[string, PlanStep[], Mishap[]?]>([
     "a save that meets its recovery",
     [cut("followup/save", "after"), putOff, recover, putOff],
     ["is slow"],
+  ],
+  [
+    "a save that is looked up",
+    [cut("followup/save", "after"), putOff, verify("plain"), putOff],
+    ["is slow", "answer is lost"],
   ],
   ["yesterday's completion of a task that can't be put off", [completeUrgent, nextDay], LOSSES],
 ])("%s has one effect and leaves no dead end", (_scenario, steps, mishaps) =>

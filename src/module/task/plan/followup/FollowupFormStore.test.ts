@@ -45,7 +45,7 @@ it.each<[Partial<FollowupSubject>, Partial<FollowupValues>, object | string]>([
   ],
 ])("saves its values, or says what is missing (%#)", async (more, values, expected) => {
   const subject = subjectWith(more);
-  const form = new FollowupFormStore("me", subject);
+  const form = new FollowupFormStore("me", subject, () => {});
   const onSave = vi.fn(async (_values: object) => true);
   form.change(values);
   await Promise.all([form.save(subject, onSave), form.save(subject, onSave)]);
@@ -55,16 +55,17 @@ it.each<[Partial<FollowupSubject>, Partial<FollowupValues>, object | string]>([
 
 describe("what was entered", () => {
   function filled(scope = "me", subject = subjectWith()) {
-    const form = new FollowupFormStore(scope, subject);
+    const onClose = vi.fn();
+    const form = new FollowupFormStore(scope, subject, onClose);
     form.change({ ...warehouse, note: "写了一半" });
     const reopened = (as = scope, more = {}) =>
-      new FollowupFormStore(as, { ...subject, ...more }).values.note;
-    return { form, subject, reopened };
+      new FollowupFormStore(as, { ...subject, ...more }, onClose).values.note;
+    return { form, subject, reopened, onClose };
   }
 
   it("outlives a failed save and the form, for the same employee and mode", async () => {
     const { form, subject, reopened } = filled();
-    expect(await form.save(subject, () => Promise.reject(new Error()))).toBe(false);
+    await form.save(subject, () => Promise.reject(new Error()));
     expect(form).toMatchObject({ saving: false, message: "保存未成功，请重试；填写内容已保留" });
     form.dispose();
     expect([reopened(), reopened("other"), reopened("me", { reminderOnly: true })]).toEqual([
@@ -76,10 +77,11 @@ describe("what was entered", () => {
 
   it("is forgotten after a save, also one that ends when the form has gone", async () => {
     for (const goesEarly of [false, true]) {
-      const { form, subject, reopened } = filled();
+      const { form, subject, reopened, onClose } = filled();
       const saving = form.save(subject, async () => true);
       if (goesEarly) form.dispose();
-      expect(await saving).toBe(!goesEarly);
+      await saving;
+      expect(onClose).toHaveBeenCalledTimes(goesEarly ? 0 : 1);
       form.dispose();
       expect(reopened()).toBe("");
     }
@@ -88,7 +90,8 @@ describe("what was entered", () => {
   it("is kept for the hundred newest forms, and for nobody without a scope", () => {
     const forms = [filled(""), ...Array.from({ length: 101 }, () => filled())];
     for (const { form } of forms) form.dispose();
-    expect(forms.slice(0, 3).map(({ reopened }) => reopened())).toEqual(["", "", "写了一半"]);
+    const [nobodys, oldest, second] = forms;
+    expect([second, oldest, nobodys].map((one) => one?.reopened())).toEqual(["写了一半", "", ""]);
   });
 });
 

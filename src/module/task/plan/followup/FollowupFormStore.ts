@@ -1,22 +1,35 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { PlanPayload } from "../../planEntry";
+import type { PlanActionEntry, PlanPayload } from "../../planEntry";
 import {
   type FollowupSubject,
   type FollowupValues,
   initialValues,
+  isWriteOf,
   objectionTo,
   valuesToSave,
 } from "./followupValues";
 
-const MOST_DRAFTS = 100;
+const MOST_FORMS = 100;
 
-/** The values of forms that went without a save, the oldest first. They never reach storage. */
-const drafts = new Map<string, FollowupValues>();
+/**
+ * The newest form of each task and mode, the oldest first. One that went without a save is the draft
+ * of the next. They never reach storage.
+ */
+const forms = new Map<string, FollowupFormStore>();
 
-function remember(key: string, values: FollowupValues): void {
-  drafts.delete(key);
-  drafts.set(key, values);
-  for (const oldest of [...drafts.keys()].slice(0, -MOST_DRAFTS)) drafts.delete(oldest);
+function remember(key: string, form: FollowupFormStore): void {
+  forms.delete(key);
+  forms.set(key, form);
+  for (const oldest of [...forms.keys()].slice(0, -MOST_FORMS)) forms.delete(oldest);
+}
+
+/** The form that is open on the write's task. */
+export const openFormOn = (entry: PlanActionEntry): FollowupFormStore | undefined =>
+  [...forms.values()].find((form) => form.isOpen && form.isOn(entry));
+
+/** The write took effect, and whichever form or draft holds just its values has nothing left to save. */
+export function forgetFormsOf(entry: PlanActionEntry): void {
+  for (const form of forms.values()) if (form.isOn(entry)) form.takeSaved(entry);
 }
 
 export const formKey = (actorScope: string, { item, reminderOnly }: FollowupSubject): string =>
@@ -28,16 +41,31 @@ export class FollowupFormStore {
   /** The form's own word, which stands before the plan's feedback. */
   message = "";
   saving = false;
-  private state: "open" | "saved" | "gone" = "open";
-  private readonly key: string;
+  isSaved = false;
+  private readonly subject: FollowupSubject;
 
   constructor(
     private readonly actorScope: string,
     subject: FollowupSubject,
+    /** Only while the form is open. */
+    private onClose: (() => void) | undefined,
   ) {
-    this.key = formKey(actorScope, subject);
-    this.values = drafts.get(this.key) ?? initialValues(subject);
-    makeAutoObservable(this, { values: observableRef }, { autoBind: true });
+    const key = formKey(actorScope, subject);
+    const earlier = forms.get(key);
+    this.values = earlier && !earlier.isSaved ? earlier.values : initialValues(subject);
+    // Not all that the caller's record may hold: this form can outlive its screen by far.
+    const { item, reminderOnly, canConfirmContact } = subject;
+    this.subject = { item, reminderOnly, canConfirmContact };
+    makeAutoObservable<this, "subject" | "onClose">(
+      this,
+      { values: observableRef, subject: false, onClose: false, isOpen: false },
+      { autoBind: true },
+    );
+    if (actorScope) remember(key, this);
+  }
+
+  get isOpen(): boolean {
+    return this.onClose !== undefined;
   }
 
   change(change: Partial<FollowupValues>): void {
@@ -45,26 +73,39 @@ export class FollowupFormStore {
     this.message = "";
   }
 
-  /** Says whether the form is to close now. */
-  async save(subject: FollowupSubject, onSave: (values: PlanPayload) => Promise<boolean>) {
-    if (this.saving) return false;
+  async save(
+    subject: FollowupSubject,
+    onSave: (values: PlanPayload) => Promise<boolean>,
+  ): Promise<void> {
+    if (this.saving) return;
     this.message = objectionTo(this.values, subject);
-    if (this.message) return false;
+    if (this.message) return;
     this.saving = true;
-    const isSaved = await onSave(valuesToSave(this.values, subject)).catch(() => undefined);
-    return runInAction(() => {
+    const isConfirmed = await onSave(valuesToSave(this.values, subject)).catch(() => undefined);
+    runInAction(() => {
       this.saving = false;
-      if (isSaved === undefined) this.message = "保存未成功，请重试；填写内容已保留";
-      if (!isSaved) return false;
-      drafts.delete(this.key);
-      const isOpen = this.state === "open";
-      this.state = "saved";
-      return isOpen;
+      if (isConfirmed || this.isSaved) this.close();
+      else if (isConfirmed === undefined) this.message = "保存未成功，请重试；填写内容已保留";
     });
   }
 
+  /** Whether the write is about this form's task. */
+  isOn({ actorScope, payload }: PlanActionEntry): boolean {
+    return actorScope === this.actorScope && payload.planTaskRef === this.subject.item.planTaskRef;
+  }
+
+  takeSaved(entry: PlanActionEntry): void {
+    this.isSaved ||= isWriteOf(entry, this.values, this.subject);
+    if (this.isSaved && !this.saving) this.close();
+  }
+
   dispose(): void {
-    if (this.state === "open" && this.actorScope) remember(this.key, this.values);
-    this.state = "gone";
+    this.onClose = undefined;
+  }
+
+  private close(): void {
+    this.isSaved = true;
+    this.onClose?.();
+    this.onClose = undefined;
   }
 }

@@ -39,7 +39,7 @@ export const FollowupSheet = (props: FollowupSheetProps) => (
 
 const FollowupForm = observer((props: FollowupSheetProps) => {
   const { item, reminderOnly, pendingOperation, onRetryPending, onEditReminder } = props;
-  const form = useOwned(() => new FollowupFormStore(props.actorScope, props));
+  const form = useOwned(() => new FollowupFormStore(props.actorScope, props, props.onClose));
   const [today] = useState(() => businessToday(props.serverTime));
   const { values } = form;
   const disabled = props.busy || form.saving;
@@ -48,9 +48,6 @@ const FollowupForm = observer((props: FollowupSheetProps) => {
   const warning = dayWarning(values.day, today, props.trackingAvailable ?? true);
   const proposal = proposedDay(props);
 
-  const save = async () => {
-    if (await form.save(props, props.onSave)) props.onClose();
-  };
   const saveText = reminderOnly ? "保存提醒" : "保存跟进";
   const footer = (
     <View style={styles.footer}>
@@ -63,7 +60,7 @@ const FollowupForm = observer((props: FollowupSheetProps) => {
         text={disabled ? "保存中…" : saveText}
         enable={!disabled}
         style={styles.save}
-        onPress={save}
+        onPress={() => form.save(props, props.onSave)}
       />
     </View>
   );

@@ -5,7 +5,7 @@ import {
   shanghaiDay,
 } from "@/core/date/businessDay";
 import type { Id } from "@/core/reading/answer";
-import type { PlanActionEntry, PlanPayload } from "../../planEntry";
+import { type PlanActionEntry, type PlanPayload, samePlanIntent } from "../../planEntry";
 import type { PlanItem, PlanProposal } from "../../planItem";
 import type { WaitingType } from "../../visit/activityDraft";
 
@@ -80,6 +80,18 @@ export function valuesToSave(values: FollowupValues, subject: FollowupSubject): 
     confirmedContact: confirmsContact(values, subject),
     ...(isAdopted && { acceptedProposalId }),
   };
+}
+
+/** Whether the write is what a save of these values would send. */
+export function isWriteOf(
+  entry: PlanActionEntry,
+  values: FollowupValues,
+  subject: FollowupSubject,
+): boolean {
+  const { planTaskRef, businessDate } = entry.payload;
+  const saved = valuesToSave(values, { ...subject, pendingOperation: entry });
+  const action = subject.reminderOnly ? "reminder/change" : "followup/save";
+  return samePlanIntent(entry, action, { planTaskRef, businessDate, ...saved });
 }
 
 /** A day that has come may be saved, but not unnoticed. */

@@ -54,9 +54,9 @@ export class ProblemFollowupStore {
   async retryPending(): Promise<void> {
     const { ready, pendingOperation } = this;
     if (!ready || !pendingOperation) return;
+    // This may close the form. However it ends, the task's lists had better be read again.
+    this.noteSaved();
     await ready.plan.resumePlan(pendingOperation);
-    // Whichever way it was settled, the task's lists had better be read again.
-    if (!this.pendingOperation) this.noteSaved();
     await this.catchUp();
   }
 
