@@ -13,6 +13,7 @@ import { currentActorScope, TodayView } from "./TodayView";
 import { taskCategoryKey, todayOptions } from "./todayCategories";
 
 const CONTEXT = "/api/workphone/tab/task/context";
+const COMPLETE = "/api/workphone/ai-task/complete";
 const CONFIRM = "/api/workphone/tab/task/plan/progress/confirm";
 
 // Time stands still in a test; from one to the next there is enough of it to press another card.
@@ -83,6 +84,34 @@ it("a second tap presses nothing on the card that has moved up", async () => {
   await Promise.all([view.completeTask(next), view.confirmProgress(next, "sales", "transfer")]);
   const writes = server.requests.filter(({ path }) => /\/(complete|confirm)$/.test(path));
   expect(writes.map(({ body }) => body)).toMatchObject([{ opportunityId: task.opportunityId }]);
+});
+
+describe("the loading toast of a completion", () => {
+  async function pressed() {
+    const { server, view, store, refresh } = await opened();
+    const blur = view.focus(refresh);
+    const slow = server.fault(COMPLETE, { hold: true, envelope: { code: -1, msg: "忙" } });
+    const completion = view.completeTask(store.dataSource[0] ?? {});
+    await vi.waitFor(() => expect(slow.hits).toBe(1));
+    expect(toast.current?.kind).toBe("loading");
+    return { server, view, blur, slow, completion };
+  }
+
+  it("goes with the focus", async () => {
+    const { blur } = await pressed();
+    blur?.();
+    expect(toast.current).toBeNull();
+  });
+
+  it("goes with the login, whose failure the next employee doesn't hear of", async () => {
+    const { server, view, slow, completion } = await pressed();
+    await startLocalApp(server, PHONES.seller);
+    view.dispose();
+    expect(toast.current).toBeNull();
+    slow.release();
+    await completion;
+    expect(toast.current).toBeNull();
+  });
 });
 
 describe("a progress confirmation", () => {

@@ -44,6 +44,8 @@ export class TodayView {
   /** Whose journals these are. The demo keeps none: its server forgets every write. */
   private readonly journalScope: string | undefined;
   private readonly poller: AiTaskSnapshotPoller;
+  /** Each ends the loading toast of a completion that runs. */
+  private readonly toastEnds = new Set<() => void>();
   /** The opportunities whose progress is being confirmed. */
   private readonly confirming = new Set<unknown>();
   /** Another stamp means that another screen has changed a task. */
@@ -75,6 +77,7 @@ export class TodayView {
 
   dispose(): void {
     this.store.dispose();
+    this.endToasts();
   }
 
   /** Recovers, loads and polls, as the mode wants it. Gives what ends that when the focus goes. */
@@ -95,6 +98,7 @@ export class TodayView {
     return () => {
       isFocused = false;
       unbind();
+      this.endToasts();
     };
   }
 
@@ -126,7 +130,8 @@ export class TodayView {
 
   private async complete(task: AiTask): Promise<void> {
     const { store } = this;
-    const endToast = store.mode === "LEGACY_QNDA" ? undefined : toast.hold();
+    const endToast = store.mode === "LEGACY_QNDA" ? () => {} : toast.hold();
+    this.toastEnds.add(endToast);
     try {
       const outcome = await store.complete(task).finally(endToast);
       if (outcome === "ignored") return;
@@ -135,8 +140,17 @@ export class TodayView {
       CommonStore.setLastTaskUpdateTime();
       this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
     } catch (failure) {
-      toast.show(failureText(failure, "操作失败"));
+      // Another employee may have the phone by now.
+      const isOwn = currentActorScope() === this.options.actorScope;
+      if (isOwn) toast.show(failureText(failure, "操作失败"));
+    } finally {
+      this.toastEnds.delete(endToast);
     }
+  }
+
+  /** They go with the view, while the completions go on. */
+  private endToasts(): void {
+    for (const end of this.toastEnds) end();
   }
 
   canConfirmProgress(task: AiTask): boolean {
