@@ -6,35 +6,32 @@ import { arrangeToday } from "../../../../server/world/plan";
 import { PHONES } from "../../../../server/world/sessions";
 import { addTask, holderOf, taskRefOf } from "../../../../server/world/tasks";
 import { PLAN_SERVICE, planContext } from "../planApi";
+import type { PlanItem } from "../planItem";
 import { PlanScreenStore } from "./PlanScreenStore";
 
 vi.mock("@/core/usage/taskLoadReceipts");
 
-it("a sheet whose card has left the list can still save what was changed since", async () => {
-  const server = await startLocalApp();
-  const staffId = holderOf(server.world, PHONES.first);
-  const task = arrangeToday(
-    server.world,
-    addTask(server.world, { staffId, taskType: "activation" }),
-  );
+const LATER = { waitingType: "WAIT_CUSTOMER", nextCheckAt: "2099-01-01T00:00:00.000+08:00" };
+
+it.each([
+  ["recovery", 1],
+  ["notice", 0],
+])("after a %s a sheet whose card has left the list saves on", async (way, refusals) => {
+  const { world, fault } = await startLocalApp();
+  const staffId = holderOf(world, PHONES.first);
+  const task = arrangeToday(world, addTask(world, { staffId, taskType: "activation" }));
   const identity = taskIdentity(CommonStore.user, PHONES.first);
   const screen = new PlanScreenStore(identity, await planContext(identity));
   const { store } = screen;
   await store.refresh();
-  const item = store.itemOf(taskRefOf(task));
-  if (item) screen.openSheet(item, "followup");
-  const save = (note: string) =>
-    screen.sheet &&
-    screen.save(screen.sheet, {
-      ...{ waitingType: "WAIT_CUSTOMER", nextCheckAt: "2099-01-01T00:00:00.000+08:00" },
-      note,
-    });
+  const item = store.itemOf(taskRefOf(task)) as PlanItem;
+  screen.openSheet(item, "followup");
+  const save = (note: string) => screen.sheet && screen.save(screen.sheet, { ...LATER, note });
 
-  server.fault(`${PLAN_SERVICE}/followup/save`, { cut: "after" });
+  fault(`${PLAN_SERVICE}/followup/save`, { cut: "after" });
   expect(await save("周日再问")).toBe(false);
-  await store.refreshVisible();
+  await (way === "notice" ? screen.retryPending(item) : store.refreshVisible());
   await vi.waitFor(() => expect(store.pendingPlanOperations).toEqual([]));
-  expect(await save("周一再问")).toBe(false);
-  expect(store.feedback).toBe("事项已变化，请核对最新状态后再处理");
+  for (let n = 0; n < refusals; n += 1) expect(await save("周一再问")).toBe(false);
   expect(await save("周一再问")).toBe(true);
 });

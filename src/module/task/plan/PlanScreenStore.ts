@@ -105,6 +105,7 @@ export class PlanScreenStore {
   async retryPending(item: PlanItem): Promise<void> {
     const pending = this.store.pendingFor(item.planTaskRef);
     if (pending) await this.onCard(item, () => this.store.resumePlan(pending));
+    if (this.sheet) await this.catchUp(item);
   }
 
   openSheet(item: PlanItem, mode: SheetMode): void {
