@@ -10,7 +10,7 @@ it("tells of staff only how many customers they are known to have, and bears an 
   const item = { title: { text: "员工" } as never, fromType: type };
   render(
     <SearchListView
-      navigation={{ goBack() {}, setOptions() {} }}
+      navigation={{ goBack() {} }}
       route={{ params: { item, onPressOneItem() {} } }}
       sources={{ [type]: { api, valKey: "crmId", compareKey: "crmId" } }}
     />,
