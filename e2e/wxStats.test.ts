@@ -56,6 +56,20 @@ test("today's figures agree with the data tab, and a pull brings a new message",
   await expect(page.getByText(`查看客户 ${wxContactId} 详情`)).toBeVisible();
 });
 
+test("another period shows its customers from the first one on", async ({
+  page,
+  phone,
+  server,
+}) => {
+  hearFrom(server, PHONES.first, "今天的客户");
+  await phone.openRoute("WxStatsScreen");
+  await choose(page, "昨日");
+  await expect(cards(page).first()).not.toContainText("今天的客户");
+  await choose(page, "近7天");
+  await expect(cards(page).first()).toContainText("今天的客户");
+  await expect(page.getByRole("radio", { name: "近7天" })).toBeInViewport();
+});
+
 test("a manager looks at the team, and no figure stands under the wrong name", async ({
   page,
   phone,

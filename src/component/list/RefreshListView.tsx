@@ -33,6 +33,7 @@ function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListVie
       {...handlers}
       onEndReachedThreshold={0.2}
       keyboardShouldPersistTaps="handled"
+      maintainVisibleContentPosition={STAY_AT_OFFSET}
       contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
       {...drags}
@@ -46,6 +47,9 @@ function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListVie
 }
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1, justifyContent: "center" } });
+
+/** Left to itself the list follows its top row to wherever a reload or a sort takes it. */
+const STAY_AT_OFFSET = { disabled: true };
 
 const LOOK = { fontSize: 13, color: "#333", indicator: "#666" };
 

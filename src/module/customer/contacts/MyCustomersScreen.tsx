@@ -94,8 +94,6 @@ const ContactSort = observer(({ tab }: TabProps) => (
 ));
 
 const VIEWABILITY = { itemVisiblePercentThreshold: 20 };
-/** Left to itself the list holds a later section in view, and the reloaded friends go past unseen. */
-const NO_ANCHOR = { disabled: true };
 
 /** How far beyond the view rows are drawn: what the list takes on a phone by itself. */
 const AHEAD = 250;
@@ -131,7 +129,6 @@ const ContactRows = observer(({ tab }: TabProps) => {
       getItemType={customerRowType}
       refreshState={sections.refreshState}
       viewabilityConfig={VIEWABILITY}
-      maintainVisibleContentPosition={NO_ANCHOR}
       contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
     />
   );

@@ -54,7 +54,6 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       keyExtractor={keyOf}
       drawDistance={drawDistance}
       getItemType={kindOf}
-      maintainVisibleContentPosition={NEW_TASKS_SHOW}
       refreshState={refreshState}
       onHeaderRefresh={refresh}
       onFooterRefresh={loadMore}
@@ -76,9 +75,6 @@ function useDrawDistance(hasTasks: boolean): number {
   }, [hasTasks]);
   return distance;
 }
-
-/** Left to itself the list holds on to its first card, and a new task stands unseen above it. */
-const NEW_TASKS_SHOW = { disabled: true };
 
 /** Cards are used again for tasks of their own kind. */
 const kindOf = (task: AiTask) =>

@@ -70,7 +70,6 @@ export function TableBody({ lines, plan, listRef, ...props }: TableBodyProps) {
         emptyInEveryState
         ListEmptyComponent={empty}
         ListFooterComponent={footer ?? <View />}
-        maintainVisibleContentPosition={STAY_AT_OFFSET}
         nestedScrollEnabled
         scrollEventThrottle={16}
       />
@@ -84,8 +83,6 @@ const SAYS_IN_A_PAGE: (RefreshState | undefined)[] = [
   RefreshState.NoMoreData,
   RefreshState.Failure,
 ];
-/** Left to itself the list would follow its top row to wherever a sort takes it. */
-const STAY_AT_OFFSET = { disabled: true };
 const FOOTER_LOOK = { fontSize: 13, color: colors.fontLabel, indicator: colors.fontLabel };
 
 /** "Nothing there" needs an answer that says so. */
