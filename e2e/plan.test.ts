@@ -139,7 +139,13 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await expect(button(page, "需调货")).toHaveCount(0);
   await page.mouse.wheel(0, -20_000);
   await page.getByTestId("plan-other-entry").click();
-  await expect(page.getByLabel(/^全部，(4[1-9]|[5-9]\d|\d{3})项/)).toBeVisible();
+  const all = page.getByLabel(/^全部，(4[1-9]|[5-9]\d|\d{3})项/);
+  await expect(all).toBeVisible();
+  await button(page, /^老板安排/).click();
+  await expect(page.getByText("正在更新任务…")).toBeHidden();
+  await all.click();
+  await expect(cards(page).first()).not.toContainText("老板安排");
+  await expect(all).toBeInViewport();
 });
 
 test("a follow-up keeps its values through a refusal and a lost answer, and is saved once", async ({

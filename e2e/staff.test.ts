@@ -148,7 +148,7 @@ test("a review is written once, copied to a colleague who is remembered, and com
   await expect(button(page, "移除黄美玲")).toBeVisible();
   await button(page, "确定").dblclick();
   await expect(heading(page, "复盘")).toBeHidden();
-  await expect(shown(page, content)).toBeVisible();
+  await expect(shown(page, content)).toBeInViewport();
   expect(reviewsOf(server.world).filter((one) => one.content === content)).toHaveLength(1);
 
   server.fault("tq-brivo-staffStandard-review-addComment", BUSY);
