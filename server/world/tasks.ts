@@ -1,8 +1,9 @@
 import { dayOf } from "../businessTime";
 import type { Fields } from "../call";
 import { worldPart } from "./part";
+import { samplePlanTasks } from "./samplePlan";
+import { sampleTasks } from "./sampleTasks";
 import { deviceOf, sessionOf } from "./sessions";
-import { TASK_SAMPLES } from "./taskSamples";
 import type { World } from "./world";
 
 /**
@@ -83,7 +84,7 @@ const CONTRACTS = {
 export type TaskMode = keyof typeof CONTRACTS;
 
 const stateOf = worldPart((sample) => {
-  const tasks = TASK_SAMPLES.flatMap((make) => make(sample)).map((one, n) => made(one, n));
+  const tasks = [...sampleTasks(sample), ...samplePlanTasks(sample)].map(made);
   const desks = new Map<number, Desk>();
   for (const { staffId } of sample.staff) {
     const device = sample.devices.find((one) => one.staffId === staffId);
