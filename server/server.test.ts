@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { dayOf } from "./businessTime";
 import { count, type Handlers, Refusal, text } from "./call";
+import { taskLoadProof } from "./handlers/usage";
 import { json, stream, success } from "./reply";
 import { startServer, type WorkPhoneServer } from "./server";
 import { addInactiveFriends } from "./world/contacts";
 import { say } from "./world/messages";
 import { presentStaff } from "./world/people";
 import { endSession, renewSession } from "./world/sessions";
-import { taskLoadProof } from "./world/usage";
 
 const PHONE = "WP2026A0001";
 let server: WorkPhoneServer;

@@ -15,8 +15,8 @@ import {
   type Task,
   type TaskType,
 } from "../world/tasks";
-import { taskLoadProof } from "../world/usage";
 import type { World } from "../world/world";
+import { taskLoadProof } from "./usage";
 
 /** What the AI task view reads. */
 

@@ -10,6 +10,7 @@ import {
   friendsOf,
   groupsOf,
   isFoundBy,
+  SUPPLIER_LABELS,
   wireId,
 } from "../world/contacts";
 import type { World } from "../world/world";
@@ -82,9 +83,9 @@ function list({ world, body, session }: Call) {
     colleagueCount: among(friends, "colleague").length,
     identityGroups: {
       supplier: {
-        configured: world.supplierLabels.length > 0,
+        configured: true,
         total: suppliers.length,
-        labels: world.supplierLabels.map((label) => ({
+        labels: SUPPLIER_LABELS.map((label) => ({
           label,
           count: labelled(suppliers, label).length,
         })),

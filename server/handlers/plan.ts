@@ -14,8 +14,8 @@ import {
 import { planItemOf } from "../world/planItems";
 import { countBySubType, ofType, renkaCategoryCounts } from "../world/taskFilters";
 import { deskOf, isRuleTask, type Task } from "../world/tasks";
-import { taskLoadProof } from "../world/usage";
 import { PlanRefusal, plannerOf, planReceipt } from "./planReceipts";
+import { taskLoadProof } from "./usage";
 
 /** What the task plan reads. */
 

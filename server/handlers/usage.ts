@@ -1,5 +1,7 @@
+import { randomUUID } from "node:crypto";
 import { type Call, type Handlers, isFields, list, Malformed, text } from "../call";
-import type { UsageEvent } from "../world/usage";
+import { worldPart } from "../world/part";
+import type { UsageEvent, World } from "../world/world";
 
 const MOST_EVENTS = 100;
 
@@ -34,14 +36,23 @@ function eventBatch({ world, session, body }: Call) {
   return { acceptedCount, duplicateCount, rejected };
 }
 
+/** The pages of tasks that were handed out and may be confirmed as loaded, by their proofs. */
+const taskLoadsOf = worldPart(() => new Map<string, { phoneSn: string; ids: string[] }>());
+
+/** The proof that goes out with a page of tasks. */
+export function taskLoadProof(world: World, phoneSn: string, ids: string[]) {
+  const token = randomUUID();
+  taskLoadsOf(world).set(token, { phoneSn, ids });
+  return { phoneSn, token, ids };
+}
+
 function loadReceipt({ world, query, body }: Call) {
-  const load = world.taskLoads.get(text(body, "proof"));
+  const load = taskLoadsOf(world).get(text(body, "proof"));
   const ids = list(body, "opportunityIds").map(String);
   text(body, "appVersion");
   if (load?.phoneSn !== query.phoneSn || !ids.every((id) => load?.ids.includes(id))) {
     return { accepted: false, reasonCode: "TASK_LOAD_OBSERVATION_INVALID" };
   }
-  if (load) load.loaded = ids;
   return { accepted: true, reasonCode: null };
 }
 

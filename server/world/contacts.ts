@@ -4,6 +4,9 @@ import type { World } from "./world";
 
 export const CONTACT = { person: 1, group: 2 } as const;
 
+/** Under which suppliers are filed, used or not. */
+export const SUPPLIER_LABELS = ["面料", "辅料", "加工厂", "物流"];
+
 /** A friend or a group chat on one of a work phone's two WeChat accounts. */
 export interface Contact {
   /** This entry on this phone. */
@@ -26,7 +29,7 @@ export interface Contact {
   wxLabels: string[];
   /** For a person who is no buyer. */
   identityKind?: "COLLEAGUE" | "SUPPLIER" | "PEER";
-  /** A supplier's are among `world.supplierLabels`. */
+  /** A supplier's are among `SUPPLIER_LABELS`. */
   identityLabels: string[];
   /** The `wxUserId`s of a group's members. */
   members: string[];

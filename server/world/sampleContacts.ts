@@ -10,7 +10,6 @@ import { FRIENDS, NICKNAMES } from "./sampleNames";
 import { deviceOf, PHONES } from "./sessions";
 import type { World } from "./world";
 
-const SUPPLIER_LABELS = ["面料", "辅料", "加工厂", "物流"];
 const SUPPLIERS: [nickname: string, labels: string[]][] = [
   ["锦程纺织 老赵", ["面料"]],
   ["华兴布行", ["面料"]],
@@ -141,7 +140,6 @@ function acrossPhones(world: World): void {
 
 /** The first phone has every kind of contact and pages of them, the others a few. */
 export function sampleContacts(world: World): void {
-  world.supplierLabels = [...SUPPLIER_LABELS];
   for (const { phoneSn, staffId } of world.devices) {
     const isFirst = phoneSn === PHONES.first;
     if (isFirst) namedFriends(world, staffId);

@@ -7,7 +7,6 @@ import type { Message } from "./messages";
 import { type Department, departments, type Staff, staff } from "./people";
 import { SAMPLES } from "./samples";
 import { type Device, devices, renewSession, type Session } from "./sessions";
-import type { TaskLoad, UsageEvent } from "./usage";
 
 /** The newest package of the app. */
 export interface Version {
@@ -15,6 +14,17 @@ export interface Version {
   versionName: string;
   downloadUrl: string;
   forceUpgrade: number;
+}
+
+/** What a work phone reported about its use, once for each event id. */
+export interface UsageEvent {
+  eventId: string;
+  featureCode: string;
+  eventStage: string;
+  result: string;
+  operationId?: string;
+  occurredAt: string;
+  staffId: number;
 }
 
 /**
@@ -36,8 +46,6 @@ export interface World {
   sessions: Session[];
   customers: Customer[];
   contacts: Contact[];
-  /** The labels under which suppliers are filed, used or not. */
-  supplierLabels: string[];
   bindings: Binding[];
   /** Conversations by contact id. */
   messages: Map<string, Message[]>;
@@ -46,8 +54,6 @@ export interface World {
   calls: CallRecord[];
   documents: Map<string, StoredDocument>;
   usage: Map<string, UsageEvent>;
-  /** By the proof's token. */
-  taskLoads: Map<string, TaskLoad>;
 }
 
 function sampleWorld(madeAt: number): World {
@@ -65,14 +71,12 @@ function sampleWorld(madeAt: number): World {
     sessions: [],
     customers: [],
     contacts: [],
-    supplierLabels: [],
     bindings: [],
     messages: new Map(),
     issued: { customers: 0, contacts: 0, bindings: 0, messages: 0 },
     calls: [],
     documents: new Map(),
     usage: new Map(),
-    taskLoads: new Map(),
   };
   for (const { phoneSn } of world.devices) renewSession(world, phoneSn);
   for (const fill of SAMPLES) fill(world);
