@@ -1,7 +1,6 @@
 import { type OpenCall, type OpenHandlers, text } from "../call";
-import type { Version } from "../world/world";
 
-function versionInfo({ world, query }: OpenCall): Version {
+function versionInfo({ world, query }: OpenCall) {
   text(query, "env");
   return world.version;
 }

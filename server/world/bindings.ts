@@ -1,6 +1,5 @@
-import { type Contact, findContact } from "./contacts";
-import { type Customer, findCustomer } from "./customers";
-import type { World } from "./world";
+import { type Contact, type Contacts, findContact } from "./contacts";
+import { type Customer, type Customers, findCustomer } from "./customers";
 
 /** A contact stands for a customer. A contact can have several customers, a customer one contact. */
 export interface Binding {
@@ -10,26 +9,30 @@ export interface Binding {
   boundAt: number;
 }
 
-export const bindingsOf = (world: World, contact: Contact): Binding[] =>
+export interface Bindings extends Contacts, Customers {
+  bindings: Binding[];
+}
+
+export const bindingsOf = (world: Bindings, contact: Contact): Binding[] =>
   world.bindings.filter((one) => one.wxContactId === contact.wxContactId);
 
-export const isBound = (world: World, contact: Contact): boolean =>
+export const isBound = (world: Bindings, contact: Contact): boolean =>
   world.bindings.some((one) => one.wxContactId === contact.wxContactId);
 
-export const isTaken = (world: World, customer: Customer): boolean =>
+export const isTaken = (world: Bindings, customer: Customer): boolean =>
   world.bindings.some((one) => one.customerId === customer.customerId);
 
-export const boundCustomers = (world: World, contact: Contact): Customer[] =>
+export const boundCustomers = (world: Bindings, contact: Contact): Customer[] =>
   bindingsOf(world, contact).flatMap(({ customerId }) => findCustomer(world, customerId) ?? []);
 
-export function boundContact(world: World, customer: Customer): Contact | undefined {
+export function boundContact(world: Bindings, customer: Customer): Contact | undefined {
   const binding = world.bindings.find((one) => one.customerId === customer.customerId);
   return binding && findContact(world, binding.wxContactId);
 }
 
 /** A handler asks `isTaken` first, and refuses in its own words. */
 export function bind(
-  world: World,
+  world: Bindings,
   { wxContactId }: Contact,
   customer: Customer,
   boundAt = world.now(),
@@ -42,12 +45,12 @@ export function bind(
   return binding;
 }
 
-export function unbind(world: World, { customerWxBindId }: Binding): void {
+export function unbind(world: Bindings, { customerWxBindId }: Binding): void {
   world.bindings = world.bindings.filter((one) => one.customerWxBindId !== customerWxBindId);
 }
 
 /** A colleague buys nothing: the mark ends the friend's bindings. */
-export function markColleague(world: World, friend: Contact): void {
+export function markColleague(world: Bindings, friend: Contact): void {
   for (const binding of bindingsOf(world, friend)) unbind(world, binding);
   friend.identityKind = "COLLEAGUE";
 }

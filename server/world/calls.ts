@@ -1,7 +1,6 @@
 import { DAY } from "../businessTime";
-import { customersOf } from "./customers";
-import type { Device } from "./sessions";
-import type { World } from "./world";
+import { type Customers, customersOf } from "./customers";
+import type { Device, Phones } from "./sessions";
 
 /** How the phone files a call. */
 export const CALL = { incoming: 1, outgoing: 2, missed: 3, rejected: 5 } as const;
@@ -18,14 +17,18 @@ export interface CallRecord {
   phoneLocation: string;
 }
 
-export const addCall = (world: World, call: Omit<CallRecord, "id">): void =>
+export interface Calls extends Customers, Phones {
+  calls: CallRecord[];
+}
+
+export const addCall = (world: Calls, call: Omit<CallRecord, "id">): void =>
   void world.calls.push({ ...call, id: world.calls.length + 1 });
 
 const PLACES = ["江苏常州", "广东佛山", "湖南长沙", "湖北武汉", "浙江杭州"];
 const TYPES = [CALL.outgoing, CALL.incoming, CALL.missed, CALL.outgoing, CALL.rejected];
 
 /** Calls of the last days, some with customers and some with numbers nobody knows. */
-function callsOfPhone(world: World, { phoneSn, staffId }: Device): void {
+function callsOfPhone(world: Calls, { phoneSn, staffId }: Device): void {
   const known = customersOf(world, staffId).filter(({ mobile }) => mobile);
   for (let n = 0; n < 46; n += 1) {
     const callType = TYPES[n % TYPES.length] ?? CALL.outgoing;
@@ -42,6 +45,6 @@ function callsOfPhone(world: World, { phoneSn, staffId }: Device): void {
   }
 }
 
-export function sampleCalls(world: World): void {
+export function sampleCalls(world: Calls): void {
   for (const device of world.devices) callsOfPhone(world, device);
 }

@@ -1,6 +1,6 @@
 import { DAY } from "../businessTime";
-import { company, staffOf } from "./people";
-import type { World } from "./world";
+import type { Base } from "./base";
+import { company, type People, staffOf } from "./people";
 
 export const CONTACT = { person: 1, group: 2 } as const;
 
@@ -38,9 +38,13 @@ export interface Contact {
   lastContactAt: number;
 }
 
+export interface Contacts extends Base, People {
+  contacts: Contact[];
+}
+
 export type NewContact = Pick<Contact, "staffId" | "nickname"> & Partial<Contact>;
 
-export function addContact(world: World, contact: NewContact): Contact {
+export function addContact(world: Contacts, contact: NewContact): Contact {
   world.issued.contacts += 1;
   const n = world.issued.contacts;
   const added: Contact = {
@@ -64,7 +68,7 @@ export function addContact(world: World, contact: NewContact): Contact {
 }
 
 /** More friends who haven't been heard of for over a month: for long lists. */
-export function addInactiveFriends(world: World, staffId: number, count: number): void {
+export function addInactiveFriends(world: Contacts, staffId: number, count: number): void {
   for (let n = 1; n <= count; n += 1) {
     const lastContactAt = world.now() - (40 + (n % 300)) * DAY;
     addContact(world, {
@@ -77,7 +81,7 @@ export function addInactiveFriends(world: World, staffId: number, count: number)
 }
 
 /** An id arrives as a number or as its text. */
-export const findContact = (world: World, wxContactId: string | number): Contact | undefined =>
+export const findContact = (world: Contacts, wxContactId: string | number): Contact | undefined =>
   world.contacts.find((one) => one.wxContactId === String(wxContactId));
 
 /** An id as answers carry it: a number, unless a number would lose digits. */
@@ -85,17 +89,17 @@ export const wireId = (id: string): number | string =>
   Number.isSafeInteger(Number(id)) ? Number(id) : id;
 
 /** The persons on an employee's phone: buyers, colleagues, suppliers and peers. */
-export const friendsOf = (world: World, staffId: number): Contact[] =>
+export const friendsOf = (world: Contacts, staffId: number): Contact[] =>
   world.contacts.filter((one) => one.staffId === staffId && one.contactType === CONTACT.person);
 
-export const buyersOf = (world: World, staffId: number): Contact[] =>
+export const buyersOf = (world: Contacts, staffId: number): Contact[] =>
   friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
 
-export const groupsOf = (world: World, staffId: number): Contact[] =>
+export const groupsOf = (world: Contacts, staffId: number): Contact[] =>
   world.contacts.filter((one) => one.staffId === staffId && one.contactType === CONTACT.group);
 
 /** The groups that a friend is in, also those that only another employee's phone holds. */
-export const groupsWith = (world: World, friend: Contact): Contact[] =>
+export const groupsWith = (world: Contacts, friend: Contact): Contact[] =>
   world.contacts.filter(({ members }) => members.includes(friend.wxUserId));
 
 /** The test of a search by the employee's own name for a contact, its nickname or its account. */
@@ -107,11 +111,11 @@ export function isFoundBy(keyword: unknown): (contact: Contact) => boolean {
 
 export const displayName = ({ alias, nickname }: Contact): string => alias || nickname;
 
-export const avatarUrl = (world: World, { avatar }: Contact): string =>
+export const avatarUrl = (world: Contacts, { avatar }: Contact): string =>
   avatar ? `${world.origin}/doc/stream/${avatar}` : "";
 
 /** The name of the employee's WeChat account that holds the contact. */
-export function accountName(world: World, { staffId, accountSlot }: Contact): string {
+export function accountName(world: Contacts, { staffId, accountSlot }: Contact): string {
   const { name } = staffOf(world, staffId);
   return accountSlot === "MAIN" ? `${company.name} ${name}` : `${name} 新款号`;
 }

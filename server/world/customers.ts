@@ -1,4 +1,4 @@
-import type { World } from "./world";
+import type { Base } from "./base";
 
 /** A customer in the business system: a shop that buys from the company. */
 export interface Customer {
@@ -22,9 +22,13 @@ export interface Customer {
   since: number;
 }
 
+export interface Customers extends Base {
+  customers: Customer[];
+}
+
 export type NewCustomer = Pick<Customer, "staffId" | "name"> & Partial<Customer>;
 
-export function addCustomer(world: World, customer: NewCustomer): Customer {
+export function addCustomer(world: Customers, customer: NewCustomer): Customer {
   world.issued.customers += 1;
   const n = world.issued.customers;
   const added: Customer = {
@@ -44,8 +48,8 @@ export function addCustomer(world: World, customer: NewCustomer): Customer {
 }
 
 /** An id arrives as a number or as its text. */
-export const findCustomer = (world: World, customerId: string | number): Customer | undefined =>
+export const findCustomer = (world: Customers, customerId: string | number): Customer | undefined =>
   world.customers.find((one) => String(one.customerId) === String(customerId));
 
-export const customersOf = (world: World, staffId: number): Customer[] =>
+export const customersOf = (world: Customers, staffId: number): Customer[] =>
   world.customers.filter((one) => one.staffId === staffId);

@@ -1,5 +1,5 @@
+import type { Base } from "./base";
 import type { Contact } from "./contacts";
-import type { World } from "./world";
 
 /** WeChat's numbers for the kinds of message. */
 export const MESSAGE = {
@@ -41,17 +41,22 @@ export interface Message {
   product?: string;
 }
 
+export interface Messages extends Base {
+  /** Conversations by contact id. */
+  messages: Map<string, Message[]>;
+}
+
 export type NewMessage = Pick<Message, "sent" | "text"> & Partial<Message>;
 
 const SHORT_IDS = 5_100_000_000_000_000n;
 const LONG_IDS = 5_100_000_000_000_000_000n;
 
 /** A conversation, the oldest message first. */
-export const messagesOf = (world: World, contact: Contact): Message[] =>
+export const messagesOf = (world: Messages, contact: Contact): Message[] =>
   world.messages.get(contact.wxContactId) ?? [];
 
 /** One more message of a conversation, at its place in time: by default a text, just now. */
-export function say(world: World, contact: Contact, message: NewMessage): Message {
+export function say(world: Messages, contact: Contact, message: NewMessage): Message {
   world.issued.messages += 1;
   const n = world.issued.messages;
   const msgId = String((n % 2 ? LONG_IDS : SHORT_IDS) + BigInt(n));

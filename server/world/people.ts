@@ -1,5 +1,3 @@
-import type { World } from "./world";
-
 /** Role levels as the business system numbers them. */
 export const LEVEL = {
   staff: 10,
@@ -30,6 +28,11 @@ export interface Staff {
   depId: number;
   /** Gone from the company, though customers may still be filed under the name. */
   hasLeft: boolean;
+}
+
+export interface People {
+  departments: Department[];
+  staff: Staff[];
 }
 
 /** The company whose sales team uses the work phones: a garment wholesaler with two stalls. */
@@ -87,19 +90,19 @@ export const staff = (): Staff[] => [
   { ...person(22, "卢春燕", WEST, LEVEL.staff), hasLeft: true },
 ];
 
-export function staffOf(world: World, staffId: number): Staff {
+export function staffOf(world: People, staffId: number): Staff {
   const found = world.staff.find((one) => one.staffId === staffId);
   if (!found) throw new Error(`No staff member ${staffId}`);
   return found;
 }
 
 /** Those who still work here. */
-export const presentStaff = (world: World): Staff[] => world.staff.filter((one) => !one.hasLeft);
+export const presentStaff = (world: People): Staff[] => world.staff.filter((one) => !one.hasLeft);
 
 const SELLING: number[] = [LEVEL.staff, LEVEL.special, LEVEL.manager];
 
 /** Those who have customers of their own, or had them until they left. */
-export const sellers = (world: World): Staff[] =>
+export const sellers = (world: People): Staff[] =>
   world.staff.filter(({ level }) => SELLING.includes(level));
 
 export const worksWithShops = ({ level }: Staff): boolean =>
@@ -112,7 +115,7 @@ export function departmentIds(all: Department[], root: number): Set<number> {
   return ids;
 }
 
-export function departmentOf(world: World, { depId }: Staff): Department {
+export function departmentOf(world: People, { depId }: Staff): Department {
   const found = world.departments.find(({ id }) => id === depId);
   if (!found) throw new Error(`No department ${depId}`);
   return found;

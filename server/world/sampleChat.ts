@@ -7,7 +7,7 @@ import { addContact, type Contact } from "./contacts";
 import { storeDocument } from "./documents";
 import { MESSAGE, type Message, type NewMessage, say } from "./messages";
 import { pick } from "./pick";
-import type { World } from "./world";
+import type { Records } from "./records";
 
 const MINUTE = 60_000;
 const OPENING_HOUR = 9 * 60 * MINUTE;
@@ -29,7 +29,7 @@ const ORDERS = [
 /** Of the older store, whose ids are short. */
 const OLD_PICTURE = "52001";
 
-function documents(world: World) {
+function documents(world: Records) {
   const store = (name: string, type: string, data: Buffer) =>
     storeDocument(world, { name, type, data });
   const picture = (colour: string, garment: "dress" | "shirt") => ({
@@ -74,7 +74,7 @@ const quote = (sent: boolean, text: string, quoted: object): NewMessage => ({
 });
 
 /** A message of every type, and a card of every kind. */
-function everyKind(world: World, { nickname }: Contact): NewMessage[] {
+function everyKind(world: Records, { nickname }: Contact): NewMessage[] {
   const { dress, question, answer, prices, sizes } = documents(world);
   const media = (sent: boolean, type: number, more?: Partial<Message>) => ({
     sent,
@@ -130,7 +130,7 @@ function everyKind(world: World, { nickname }: Contact): NewMessage[] {
 }
 
 /** The first friend's chat goes back some weeks, and holds all that a chat can hold. */
-export function sampleChat(world: World): void {
+export function sampleChat(world: Records): void {
   const friend = pick(world.contacts, 0);
   const write = (daysAgo: number, messages: NewMessage[]) => {
     const start = startOfDay(friend.lastContactAt) - daysAgo * DAY + OPENING_HOUR;
@@ -144,7 +144,7 @@ export function sampleChat(world: World): void {
 }
 
 /** A new friend with so many messages of mixed lengths, "第1条" the oldest: for long chats. */
-export function addLongChat(world: World, staffId: number, length: number) {
+export function addLongChat(world: Records, staffId: number, length: number) {
   const contact = addContact(world, { staffId, nickname: `聊了${length}条的好友` });
   const messages = Array.from({ length }, (_, n) =>
     say(world, contact, {

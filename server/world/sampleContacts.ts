@@ -5,10 +5,10 @@ import { type Customer, customersOf } from "./customers";
 import { storeAvatar } from "./documents";
 import { presentStaff } from "./people";
 import { pick } from "./pick";
+import type { Records } from "./records";
 import { REGULARS } from "./sampleCustomers";
 import { FRIENDS, NICKNAMES } from "./sampleNames";
 import { deviceOf, PHONES } from "./sessions";
-import type { World } from "./world";
 
 const SUPPLIERS: [nickname: string, labels: string[]][] = [
   ["锦程纺织 老赵", ["面料"]],
@@ -27,7 +27,7 @@ const SILENCES = [0, 1, 2, 5, 38, 0, 8, 12, 64, 3, 19, 26, 120];
 const LONG_IDS = 9_100_000_000_000_000_000n;
 
 /** A contact last heard of so many days ago, with a picture, or now and then without. */
-function known(world: World, days: number, contact: NewContact): Contact {
+function known(world: Records, days: number, contact: NewContact): Contact {
   const n = world.issued.contacts;
   const lastContactAt = world.now() - days * DAY - (days > 30 ? (n % 45) * 1_740_000 : 0);
   return addContact(world, {
@@ -39,14 +39,14 @@ function known(world: World, days: number, contact: NewContact): Contact {
   });
 }
 
-const bindFromTheStart = (world: World, contact: Contact, customer: Customer) =>
+const bindFromTheStart = (world: Records, contact: Contact, customer: Customer) =>
   bind(world, contact, customer, Math.max(contact.addedAt, customer.since));
 
-const freeCustomers = (world: World, staffId: number) =>
+const freeCustomers = (world: Records, staffId: number) =>
   customersOf(world, staffId).filter((one) => !isTaken(world, one));
 
 /** The friends with a name of their own: the regulars among them are bound, the others not. */
-function namedFriends(world: World, staffId: number): void {
+function namedFriends(world: Records, staffId: number): void {
   for (const [nickname, alias, days] of FRIENDS) {
     const shops = world.customers.filter((_, n) => REGULARS[n]?.[4] === nickname);
     const friend = known(world, days, {
@@ -60,7 +60,7 @@ function namedFriends(world: World, staffId: number): void {
   }
 }
 
-function boundFriends(world: World, staffId: number, count: number): void {
+function boundFriends(world: Records, staffId: number, count: number): void {
   for (const [n, customer] of freeCustomers(world, staffId).slice(0, count).entries()) {
     const friend = known(world, pick(SILENCES, n), {
       staffId,
@@ -74,7 +74,7 @@ function boundFriends(world: World, staffId: number, count: number): void {
 }
 
 /** Two came today, whatever the hour; the last has ids that no number can hold. */
-function unboundFriends(world: World, staffId: number): void {
+function unboundFriends(world: Records, staffId: number): void {
   const nickname = () => pick(NICKNAMES, world.issued.contacts);
   for (const days of [0, 0])
     known(world, days, { staffId, nickname: nickname(), addedAt: world.now() });
@@ -88,7 +88,7 @@ function unboundFriends(world: World, staffId: number): void {
   });
 }
 
-function nonBuyers(world: World, staffId: number): void {
+function nonBuyers(world: Records, staffId: number): void {
   const colleagues = presentStaff(world).filter((one) => one.staffId !== staffId);
   for (const [n, { name, mobile }] of colleagues.slice(0, 5).entries()) {
     known(world, n, { staffId, nickname: name, mobile, identityKind: "COLLEAGUE" });
@@ -106,7 +106,7 @@ function nonBuyers(world: World, staffId: number): void {
   }
 }
 
-function group(world: World, staffId: number, n: number, nickname: string, members: Contact[]) {
+function group(world: Records, staffId: number, n: number, nickname: string, members: Contact[]) {
   return known(world, n % 29, {
     staffId,
     nickname,
@@ -116,7 +116,7 @@ function group(world: World, staffId: number, n: number, nickname: string, membe
 }
 
 /** Open groups, all with the phone's first friend, and groups with one shop each, which are bound. */
-function groups(world: World, staffId: number, open: number, bound: number): void {
+function groups(world: Records, staffId: number, open: number, bound: number): void {
   const friends = friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
   for (let n = 0; n < open; n += 1) {
     const members = friends.filter((_, place) => place === 0 || place % 12 === n % 12);
@@ -129,7 +129,7 @@ function groups(world: World, staffId: number, open: number, bound: number): voi
 }
 
 /** The first friend is on two more phones; the second is in a group that only another phone holds. */
-function acrossPhones(world: World): void {
+function acrossPhones(world: Records): void {
   const seller = deviceOf(world, PHONES.seller).staffId;
   const { nickname, wxUserId, wxAccount, avatar, mobile } = pick(world.contacts, 0);
   for (const [n, staffId] of [seller, deviceOf(world, PHONES.secondSeller).staffId].entries()) {
@@ -139,7 +139,7 @@ function acrossPhones(world: World): void {
 }
 
 /** The first phone has every kind of contact and pages of them, the others a few. */
-export function sampleContacts(world: World): void {
+export function sampleContacts(world: Records): void {
   for (const { phoneSn, staffId } of world.devices) {
     const isFirst = phoneSn === PHONES.first;
     if (isFirst) namedFriends(world, staffId);

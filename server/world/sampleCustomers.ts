@@ -3,9 +3,9 @@ import { addCustomer } from "./customers";
 import { industries, provinces } from "./dictionaries";
 import { sellers } from "./people";
 import { pick } from "./pick";
+import type { Records } from "./records";
 import { BRANDS, SURNAMES } from "./sampleNames";
 import { deviceOf, PHONES } from "./sessions";
-import type { World } from "./world";
 
 type Shop = [name: string, city: string, industry: string, owner: string, friend?: string];
 
@@ -68,7 +68,7 @@ function sinceOf(now: number, n: number): number {
 }
 
 /** Every seller has some. The first phone's user has most, so that her lists have pages. */
-export function sampleCustomers(world: World): void {
+export function sampleCustomers(world: Records): void {
   const first = deviceOf(world, PHONES.first).staffId;
   const others = sellers(world).filter(({ staffId }) => staffId !== first);
   const present = others.filter(({ hasLeft }) => !hasLeft);

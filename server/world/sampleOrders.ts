@@ -1,10 +1,9 @@
 import { DAY, startOfDay } from "../businessTime";
-import type { Fields } from "../call";
 import { garmentPng } from "../samples/png";
 import { buyersOf, type Contact } from "./contacts";
 import { storeDocument } from "./documents";
 import { MESSAGE, type Message, messagesOf, say } from "./messages";
-import type { World } from "./world";
+import type { Records } from "./records";
 
 /** Orders that friends have placed in their chats, and what the server has read from them. */
 
@@ -16,7 +15,7 @@ const PICTURES = {
 type Picture = keyof typeof PICTURES;
 
 /** A picture of the sample company's goods, stored when it is first needed. */
-export function garmentDocument(world: World, name: Picture): string {
+export function garmentDocument(world: Records, name: Picture): string {
   const stored = [...world.documents].find(([, document]) => document.name === name);
   const data = garmentPng({ width: 240, height: 320, ...PICTURES[name] });
   return stored?.[0] ?? storeDocument(world, { name, type: "image/png", data });
@@ -31,7 +30,7 @@ interface Line {
   words?: string;
   picture?: Picture;
   about?: Picture;
-  read: Fields;
+  read: object;
 }
 
 const ORDERS: Line[][] = [
@@ -84,17 +83,17 @@ const ORDERS: Line[][] = [
 ];
 
 /** An employee's buyers with whom there is a conversation, which a task can point into. */
-export const talkingBuyers = (world: World, staffId: number): Contact[] =>
+export const talkingBuyers = (world: Records, staffId: number): Contact[] =>
   buyersOf(world, staffId).filter((one) => messagesOf(world, one).length > 0);
 
-const messageOf = (world: World, { words, picture }: Line) => ({
+const messageOf = (world: Records, { words, picture }: Line) => ({
   type: picture ? MESSAGE.picture : MESSAGE.text,
   text: words ?? "[图片]",
   docId: picture && garmentDocument(world, picture),
 });
 
 /** The first buyers of each phone ordered on the afternoon before their latest talk. */
-export function sampleOrders(world: World): void {
+export function sampleOrders(world: Records): void {
   for (const { staffId } of world.devices) {
     for (const [n, friend] of talkingBuyers(world, staffId).slice(0, ORDERS.length).entries()) {
       let at = startOfDay(friend.lastContactAt) - DAY / 3 + n * 1_500_000;
@@ -108,7 +107,7 @@ export function sampleOrders(world: World): void {
 }
 
 /** Each order with its friend, and its demands as a purchase-order task carries them. */
-export function ordersOf(sample: World, staffId: number) {
+export function ordersOf(sample: Records, staffId: number) {
   return talkingBuyers(sample, staffId)
     .slice(0, ORDERS.length)
     .map((friend, n) => {
@@ -118,7 +117,7 @@ export function ordersOf(sample: World, staffId: number) {
     });
 }
 
-function demandOf(sample: World, talk: Message[], line: Line) {
+function demandOf(sample: Records, talk: Message[], line: Line) {
   const { text, docId } = messageOf(sample, line);
   const message = talk.find((one) => one.text === text && one.docId === docId);
   if (!message) throw new Error(`Nobody has said "${text}"`);

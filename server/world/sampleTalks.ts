@@ -2,7 +2,7 @@ import { DAY, startOfDay } from "../businessTime";
 import { CONTACT, type Contact } from "./contacts";
 import { say, type Topic } from "./messages";
 import { pick } from "./pick";
-import type { World } from "./world";
+import type { Records } from "./records";
 
 /**
  * Lines of the friend begin with "<", those of the employee with ">"; then the seconds waited. The
@@ -77,7 +77,7 @@ function linesOf(talk: string): Line[] {
  * Gives every contact who was in touch within the last month a conversation on that day. Today's
  * lie between midnight and now, so that there are some at any hour.
  */
-export function sampleTalks(world: World): void {
+export function sampleTalks(world: Records): void {
   const now = world.now();
   for (const [index, contact] of world.contacts.entries()) {
     const day = startOfDay(contact.lastContactAt);

@@ -1,6 +1,5 @@
 import { randomBytes } from "node:crypto";
-import type { Staff } from "./people";
-import type { World } from "./world";
+import type { People, Staff } from "./people";
 
 type BusinessSessionStatus = "VALID" | "INVALID" | "UNKNOWN";
 
@@ -21,6 +20,11 @@ export interface Session {
   staff: Staff;
   /** Made by the demo's login: what it binds or unbinds isn't kept. */
   isDemo?: boolean;
+}
+
+export interface Phones extends People {
+  devices: Device[];
+  sessions: Session[];
 }
 
 const ALL_CAPABILITIES = [
@@ -78,18 +82,18 @@ export const devices = (staff: Staff[]): Device[] =>
     businessSessionStatus: "VALID",
   }));
 
-export function deviceOf(world: World, phoneSn: string): Device {
+export function deviceOf(world: Phones, phoneSn: string): Device {
   const found = world.devices.find((one) => one.phoneSn === phoneSn);
   if (!found) throw new Error(`No work phone ${phoneSn}`);
   return found;
 }
 
 /** The live session of a work phone. */
-export const sessionOf = (world: World, phoneSn: string): Session | undefined =>
+export const sessionOf = (world: Phones, phoneSn: string): Session | undefined =>
   world.sessions.find((one) => one.phoneSn === phoneSn);
 
 /** What the management app does when the employee logs in there: earlier sessions end. */
-export function renewSession(world: World, phoneSn: string, staff?: Staff): Session {
+export function renewSession(world: Phones, phoneSn: string, staff?: Staff): Session {
   const owner =
     staff ?? world.staff.find((one) => one.staffId === deviceOf(world, phoneSn).staffId);
   if (!owner) throw new Error(`Nobody works with ${phoneSn}`);
@@ -99,6 +103,6 @@ export function renewSession(world: World, phoneSn: string, staff?: Staff): Sess
   return session;
 }
 
-export function endSession(world: World, phoneSn: string): void {
+export function endSession(world: Phones, phoneSn: string): void {
   world.sessions = world.sessions.filter((one) => one.phoneSn !== phoneSn);
 }

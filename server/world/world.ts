@@ -1,20 +1,7 @@
-import type { Binding } from "./bindings";
-import type { CallRecord } from "./calls";
-import type { Contact } from "./contacts";
-import type { Customer } from "./customers";
-import type { StoredDocument } from "./documents";
-import type { Message } from "./messages";
-import { type Department, departments, type Staff, staff } from "./people";
+import { departments, staff } from "./people";
+import type { Records } from "./records";
 import { SAMPLES } from "./samples";
-import { type Device, devices, renewSession, type Session } from "./sessions";
-
-/** The newest package of the app. */
-export interface Version {
-  upgradeChannel: string;
-  versionName: string;
-  downloadUrl: string;
-  forceUpgrade: number;
-}
+import { devices, renewSession } from "./sessions";
 
 /** What a work phone reported about its use, once for each event id. */
 export interface UsageEvent {
@@ -32,37 +19,23 @@ export interface UsageEvent {
  * directly, or with the functions that stand beside each kind of data. A feature's own state is
  * a `worldPart` in the feature's own file.
  */
-export interface World {
-  /** The server's clock. */
-  now(): number;
+export interface World extends Records {
   /** This world as it was made, not to be changed: what a `worldPart` is made from. */
   asItBegan(): World;
-  /** Where the server is reached, for addresses that it hands out. */
-  origin: string;
-  version: Version;
-  departments: Department[];
-  staff: Staff[];
-  devices: Device[];
-  sessions: Session[];
-  customers: Customer[];
-  contacts: Contact[];
-  bindings: Binding[];
-  /** Conversations by contact id. */
-  messages: Map<string, Message[]>;
-  /** How many ids were given out, so that none comes twice after records were removed. */
-  issued: { customers: number; contacts: number; bindings: number; messages: number };
-  calls: CallRecord[];
-  documents: Map<string, StoredDocument>;
+  /** The newest package of the app. */
+  version: {
+    upgradeChannel: string;
+    versionName: string;
+    downloadUrl: string;
+    forceUpgrade: number;
+  };
   usage: Map<string, UsageEvent>;
 }
 
-function sampleWorld(madeAt: number): World {
+function sampleWorld(madeAt: number): Omit<World, "asItBegan"> {
   const people = staff();
-  const world: World = {
+  const world: Omit<World, "asItBegan"> = {
     now: () => madeAt,
-    asItBegan() {
-      throw new Error("A part can't be read while the samples are made");
-    },
     origin: "",
     version: { upgradeChannel: "app", versionName: "1.0.0", downloadUrl: "", forceUpgrade: 0 },
     departments: departments(),
@@ -93,12 +66,14 @@ function frozenTwin({ origin, documents }: World, madeAt: number): World {
 
 export function createWorld(now: () => number = Date.now): World {
   const madeAt = now();
-  const world = sampleWorld(madeAt);
   let twin: World | undefined;
-  world.now = now;
-  world.asItBegan = () => {
-    twin ??= frozenTwin(world, madeAt);
-    return twin;
+  const world: World = {
+    ...sampleWorld(madeAt),
+    now,
+    asItBegan() {
+      twin ??= frozenTwin(world, madeAt);
+      return twin;
+    },
   };
   return world;
 }
