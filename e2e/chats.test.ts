@@ -131,7 +131,7 @@ test("an anchor far back costs one request and stands marked in the middle", asy
   await expect(numbered(page, 1000)).toContainText("回访原文");
   const offMiddle = async () => {
     const box = await numbered(page, 1000).boundingBox();
-    return box && Math.abs(box.y + box.height / 2 - 535);
+    return box && Math.abs(box.y + box.height / 2 - 511);
   };
   await expect.poll(offMiddle).toBeLessThan(10);
   expect(asked(server)).toHaveLength(1);

@@ -1,5 +1,6 @@
 import { type Any, type Bridge, FRAME, INSETS, type Module, type View } from "./bridge";
 import { isText, type Layout } from "./layout";
+import { screenParents } from "./screenParents";
 import { unseenParts } from "./unseenParts";
 
 const FAILED_SCREEN = /页面加载失败|Cannot read propert|is not a function|is not defined/;
@@ -35,6 +36,7 @@ export function viewManager(
   let roots: View[] = [];
   let dispatch: Any;
   const told = new Map<number, string>();
+  const parents = new Map<number, string>();
   const fire = (view: View, type: string, event: object) =>
     later(() => dispatch(view.handle, type, own({ ...event, target: view.tag })));
 
@@ -86,6 +88,10 @@ export function viewManager(
       roots = [...set];
       layout.layOut(roots);
       all(roots).forEach(tell);
+      for (const [stack, now] of screenParents(roots)) {
+        if ((parents.get(stack) ?? now) !== now) complain("The screens have moved to another view");
+        parents.set(stack, now);
+      }
       const texts = textsOf(roots);
       for (const text of texts) if (FAILED_SCREEN.test(text)) complain(`Shown: ${text}`);
       onDrawn(texts);
