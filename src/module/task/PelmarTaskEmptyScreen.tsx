@@ -2,7 +2,7 @@ import { StatusBar, View } from "react-native";
 import { useInsets } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
-import { CategoryBar } from "./CategoryBar";
+import { CategoryBar } from "./categories/CategoryBar";
 
 const ALL = { key: "all", title: "全部" };
 

@@ -1,6 +1,6 @@
 import { observable, runInAction } from "mobx";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { readPlanContext } from "./planContext";
+import { readPlanContext } from "./plan/protocol/planContext";
 import { resolveTaskView, TaskViewSwitch, taskViewStorageKey } from "./TaskViewSwitch";
 
 beforeEach(() => void vi.useFakeTimers({ now: Date.parse("2026-03-05T23:59:00+08:00") }));

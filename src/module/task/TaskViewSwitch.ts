@@ -7,9 +7,9 @@ import { deviceStorage } from "@/core/platform/storage";
 import { sha256Hex } from "@/core/text/sha256";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, taskIdentity } from "@/session/identity";
-import { planContext } from "./planApi";
-import type { TaskPlanContext } from "./planContext";
-import { isJournalScope } from "./planEntry";
+import { planContext } from "./plan/protocol/planApi";
+import type { TaskPlanContext } from "./plan/protocol/planContext";
+import { isJournalScope } from "./plan/protocol/planEntry";
 
 /** "OLD" is the AI task view, "NEW" the task plan. */
 export type TaskView = "OLD" | "NEW";

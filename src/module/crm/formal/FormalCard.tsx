@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
-import { ContactAvatar } from "@/module/customer/ContactAvatar";
+import { ContactAvatar } from "@/module/customer/identity/ContactAvatar";
 import type { CustomerRow } from "../list/rows";
 import { CardFrame, CardName } from "../widgets/cardParts";
 import { TagsView } from "../widgets/TagsView";

@@ -3,7 +3,7 @@ import { getGroupedData } from "@/core/date/dayGroups";
 import { nowUtils } from "@/core/date/now";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { asPage, type Id, isRecord } from "@/core/reading/answer";
-import { EPageType } from "@/module/customer/enums";
+import { EPageType } from "@/module/customer/identity/enums";
 import { accepted, ONCE, startRequest, withData } from "@/session/api/request";
 import { contactUserlist } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { toast } from "@/core/look/toast";
-import { EPageType } from "@/module/customer/enums";
+import { EPageType } from "@/module/customer/identity/enums";
 import { startLocalApp } from "@/testing/localApp";
 import { DAY } from "../../../../server/businessTime";
 import { addFollowUp, addOpportunity } from "../../../../server/world/crm/facts";

@@ -8,7 +8,7 @@ import { toast } from "@/core/look/toast";
 import { asPage } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { customerUnboundContactsRequest } from "@/session/api/workphone";
-import { type LoadResult, PagedRows } from "../PagedRows";
+import { type LoadResult, PagedRows } from "../list/PagedRows";
 import { type WxContact, wxContactFields } from "./wxContact";
 
 const SEARCH_PAUSE_MS = 500;

@@ -14,7 +14,7 @@ import { accepted, withData } from "@/session/api/request";
 import { customerBindRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
 import { mayBeBound } from "../binding/bindConflict";
-import { EPageType } from "../enums";
+import { EPageType } from "../identity/enums";
 import type { WxContact } from "./wxContact";
 
 const ids = { id: asId, potentialUserId: asId, scSourceId: anything };

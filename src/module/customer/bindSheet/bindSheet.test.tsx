@@ -8,7 +8,7 @@ import { toast } from "@/core/look/toast";
 import { CommonStore } from "@/session/commonStore";
 import { answerCalls } from "@/testing/answerCalls";
 import { heldCall } from "@/testing/heldCall";
-import { EPageType, ETabType } from "../enums";
+import { EPageType, ETabType } from "../identity/enums";
 import { ChooseRoleModal } from "./ChooseRoleModal";
 import { UnboundContactsStore } from "./UnboundContactsStore";
 import { EPageMode, WeChatContactsCard } from "./WeChatContactsCard";

@@ -13,7 +13,7 @@ import { useOwned } from "@/component/useOwned";
 import { latestEvery } from "@/core/async/latestEvery";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asFlag } from "@/core/reading/answer";
-import { LightSearchBar, ListSheet, SortToggle } from "../ListSheet";
+import { LightSearchBar, ListSheet, SortToggle } from "../list/ListSheet";
 import { BindStore } from "./BindStore";
 import { CustomerBinding } from "./CustomerBinding";
 import { CustomerSaleCard } from "./CustomerSaleCard";

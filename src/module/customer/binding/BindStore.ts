@@ -8,7 +8,7 @@ import { isPelmarTestBuild, requestPelmar } from "@/session/api/partner";
 import { pelmarCustomerQuery, readPelmarCustomers } from "@/session/api/pelmarCustomers";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
-import type { ContactType } from "../contactIdentity";
+import type { ContactType } from "../identity/contactIdentity";
 import { type CustomerSaleItem, customerSaleFields } from "./customerSale";
 
 const real = { isPelmarTestBuild, requestPelmar };

@@ -11,11 +11,11 @@ import { requestPelmar } from "@/session/api/partner";
 import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
-import { NotWritten } from "../writeOutcome";
 import type { BindStore } from "./BindStore";
 import { isBindConflictError, mayBeBound } from "./bindConflict";
 import type { ContactParams } from "./contactParams";
 import type { CustomerSaleItem } from "./customerSale";
+import { NotWritten } from "./writeOutcome";
 
 const real = { requestPelmar, demo: IS_DEMO ? DemoOverlayStore : undefined };
 

@@ -1,5 +1,5 @@
 import { asText, isRecord } from "@/core/reading/answer";
-import { isAnswerLost } from "../writeOutcome";
+import { isAnswerLost } from "./writeOutcome";
 
 const CUSTOMER_TAKEN = -10;
 /** Older servers say it only in words. */

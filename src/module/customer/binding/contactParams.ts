@@ -1,5 +1,5 @@
 import { asId, asRecord } from "@/core/reading/answer";
-import { asContactIdentity, asContactType } from "../contactIdentity";
+import { asContactIdentity, asContactType } from "../identity/contactIdentity";
 
 const read = asRecord({
   wxContactId: asId,

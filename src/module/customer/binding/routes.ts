@@ -1,7 +1,7 @@
 import { BIND_CUSTOMER_SCREEN, BOUND_CUSTOMERS_SCREEN } from "@/core/navigation/routeNames";
 import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 
 /** One of the customers that a contact is bound to, as far as its card shows it. */
 export interface BoundCustomerParam {

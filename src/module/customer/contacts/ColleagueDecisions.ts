@@ -8,8 +8,8 @@ import { UsageFeature } from "@/core/usage/usageFeature";
 import type { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { decideWxFriendColleague } from "@/session/api/bff/customers";
 import { accepted } from "@/session/api/request";
-import type { ContactIdentity } from "../contactIdentity";
-import { isAnswerLost } from "../writeOutcome";
+import { isAnswerLost } from "../binding/writeOutcome";
+import type { ContactIdentity } from "../identity/contactIdentity";
 
 export type ColleagueAction = "MARK" | "CANCEL";
 

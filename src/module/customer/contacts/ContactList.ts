@@ -3,8 +3,12 @@ import type { Id } from "@/core/reading/answer";
 import { IS_DEMO } from "@/core/settings/config";
 import { getMyCustomers } from "@/session/api/bff/customers";
 import { DemoOverlayStore, type DemoOverlays } from "@/session/demo/DemoOverlayStore";
-import { asContactIdentity, type ContactIdentity, type ContactType } from "../contactIdentity";
-import { PagedRows, type RowsPage } from "../PagedRows";
+import {
+  asContactIdentity,
+  type ContactIdentity,
+  type ContactType,
+} from "../identity/contactIdentity";
+import { PagedRows, type RowsPage } from "../list/PagedRows";
 import {
   type ContactSort,
   type CustomerFilter,

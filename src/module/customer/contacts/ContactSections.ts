@@ -2,7 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
 import { failureText } from "@/core/reading/failureText";
-import type { LoadResult } from "../PagedRows";
+import type { LoadResult } from "../list/PagedRows";
 import type { ListNeeds } from "./ContactList";
 import { buildCustomerRows, type CustomerRow, type Place } from "./customerRows";
 import type { GroupCustomerFilter } from "./customersList";

@@ -4,7 +4,7 @@ import { EmptyView } from "@/component/list/EmptyView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { IdentityKind } from "@/session/api/bff/friends";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 import type { ColleagueAction } from "./ColleagueDecisions";
 import type { CustomersTabStore } from "./CustomersTabStore";
 import type { CustomerRow, SectionName } from "./customerRows";

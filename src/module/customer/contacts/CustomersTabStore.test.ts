@@ -8,7 +8,7 @@ import { bind, bindingsOf } from "../../../../server/world/bindings";
 import { addContact, type Contact, findContact } from "../../../../server/world/contacts";
 import { addCustomer } from "../../../../server/world/customers";
 import { deviceOf, PHONES } from "../../../../server/world/sessions";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 import { CustomersTabStore } from "./CustomersTabStore";
 import { customerRowKey } from "./customerRows";
 import type { CustomersListRequest, GroupCustomerFilter } from "./customersList";

@@ -8,7 +8,7 @@ import { trackResult, trackResultUse, trackUse } from "@/core/usage/usageTracker
 import type { IdentityKind } from "@/session/api/bff/friends";
 import type { ChangeStamps } from "@/session/changeStamps";
 import { CommonStore } from "@/session/commonStore";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 import { ColleagueDecisions } from "./ColleagueDecisions";
 import { listNeeds } from "./ContactList";
 import { ContactSections } from "./ContactSections";

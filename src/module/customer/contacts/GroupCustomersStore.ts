@@ -1,4 +1,4 @@
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 import { ContactList, type ContactPage, listNeeds } from "./ContactList";
 
 /**

@@ -12,7 +12,7 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { LightSearchBar, ListSheet, SortToggle } from "../ListSheet";
+import { LightSearchBar, ListSheet, SortToggle } from "../list/ListSheet";
 import { CustomerRowView } from "./CustomerRowView";
 import { CustomersTabStore } from "./CustomersTabStore";
 import { type CustomerRow, customerRowKey, customerRowType } from "./customerRows";

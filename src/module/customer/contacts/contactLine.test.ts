@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 import { markColleagueConfirmMessage } from "./ColleagueDecisions";
 import { contactLine } from "./contactLine";
 

@@ -1,9 +1,9 @@
 import { formatUtils } from "@/core/date/format";
 import type { IdentityKind } from "@/session/api/bff/friends";
-import { buildWxAccountSource } from "../accountSlot";
-import type { ContactIdentity } from "../contactIdentity";
-import { metaLine } from "../contactTexts";
-import { buildIdentityLabelText, isReadonlyIdentityKind } from "../identityKind";
+import { buildWxAccountSource } from "../identity/accountSlot";
+import type { ContactIdentity } from "../identity/contactIdentity";
+import { metaLine } from "../identity/contactTexts";
+import { buildIdentityLabelText, isReadonlyIdentityKind } from "../identity/identityKind";
 
 /** What a contact's row says below the name, and what it offers. A colleague mark outranks a kind. */
 export function contactLine(item: ContactIdentity, kind: IdentityKind | undefined) {

@@ -1,4 +1,4 @@
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 
 /** The customers tab is one flat list. These functions turn its sections into that list's rows. */
 

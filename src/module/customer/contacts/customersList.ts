@@ -10,7 +10,7 @@ import {
   isRecord,
 } from "@/core/reading/answer";
 import { IS_DEMO } from "@/core/settings/config";
-import { asContactIdentity } from "../contactIdentity";
+import { asContactIdentity } from "../identity/contactIdentity";
 import { normalizeIdentityGroups } from "./identityGroups";
 
 /** The two tabs. */

@@ -1,4 +1,4 @@
-import type { LoadResult } from "../PagedRows";
+import type { LoadResult } from "../list/PagedRows";
 import type { ContactList, ListNeeds } from "./ContactList";
 import type { SectionSnapshot } from "./customerRows";
 import type { IdentityFilter } from "./customersList";

@@ -6,7 +6,7 @@ import bind from "@/resource/contacts/ic_footer_bind.png";
 import chatRecord from "@/resource/contacts/ic_footer_chat_record.png";
 import copy from "@/resource/contacts/ic_footer_copy_wx.png";
 import { isPelmarPartnerBuild } from "@/session/api/partner";
-import { copyWxAccount } from "../wxAccount";
+import { copyWxAccount } from "../identity/wxAccount";
 import { openBinding, openChat } from "./contactActions";
 import type { ContactView } from "./contactView";
 import { EditBindIcon } from "./icons";

@@ -1,7 +1,7 @@
 import type { RouteParams } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
 import type { BoundCustomer, IdentityKind } from "@/session/api/bff/friends";
-import { isReadonlyIdentityKind } from "../identityKind";
+import { isReadonlyIdentityKind } from "../identity/identityKind";
 
 interface PolicyFacts {
   contactType: unknown;

@@ -1,9 +1,9 @@
 import { dateUtils } from "@/core/date/dateUtils";
 import { isPelmarTestBuild } from "@/session/api/partner";
-import { buildWxAccountSource } from "../accountSlot";
-import type { ContactIdentity } from "../contactIdentity";
-import { metaLine } from "../contactTexts";
-import { buildIdentityDetailTitle } from "../identityKind";
+import { buildWxAccountSource } from "../identity/accountSlot";
+import type { ContactIdentity } from "../identity/contactIdentity";
+import { metaLine } from "../identity/contactTexts";
+import { buildIdentityDetailTitle } from "../identity/identityKind";
 import { preferenceSummaryText } from "../tags/preferenceTags";
 import { buildContactDetailPolicy, mergeBoundCustomers } from "./contactDetailPolicy";
 import type { FriendDetailParams } from "./routes";

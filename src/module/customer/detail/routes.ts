@@ -2,7 +2,7 @@ import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
 import type { RouteEntry } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
 import type { IdentityKind } from "@/session/api/bff/friends";
-import type { ContactIdentity } from "../contactIdentity";
+import type { ContactIdentity } from "../identity/contactIdentity";
 
 /** What the opener knows of the contact lets the screen begin in the right layout. */
 export interface FriendDetailParams {

@@ -7,7 +7,7 @@ import { asFlag, asId, asNumber, record, withDefault } from "@/core/reading/answ
 import { asIdentityKind, asLabels } from "@/session/api/bff/friends";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
-import { asContactIdentity } from "../contactIdentity";
+import { asContactIdentity } from "../identity/contactIdentity";
 import { contactView } from "./contactView";
 import { DetailVisit } from "./DetailVisit";
 import { portraitPollerFor } from "./portrait/portraitPollerFor";

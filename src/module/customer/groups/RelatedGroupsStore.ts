@@ -1,7 +1,7 @@
 import { RefreshState } from "@/core/list/refreshState";
 import type { Id } from "@/core/reading/answer";
 import { getRelatedGroups, type RelatedGroup } from "@/session/api/bff/friends";
-import { PagedRows, type RowsPage } from "../PagedRows";
+import { PagedRows, type RowsPage } from "../list/PagedRows";
 
 /** The group chats that one friend shares with the employee. */
 export class RelatedGroupsStore extends PagedRows<RelatedGroup> {

@@ -6,7 +6,7 @@ import { failureText } from "@/core/reading/failureText";
 import { isPelmarPartnerBuild, requestPelmar } from "@/session/api/partner";
 import { type PelmarCustomer, readPelmarCustomers } from "@/session/api/pelmarCustomers";
 import { CommonStore } from "@/session/commonStore";
-import { isAnswerLost, NotWritten } from "../writeOutcome";
+import { isAnswerLost, NotWritten } from "../binding/writeOutcome";
 
 export interface BindingsListener {
   onBound(hasBindings: boolean): void;

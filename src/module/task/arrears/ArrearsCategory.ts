@@ -1,7 +1,7 @@
 import { action, makeObservable, observableRef, reaction, runInAction } from "mobx";
 import { LatestLoads, type Load } from "@/core/async/latest";
 import { toast } from "@/core/look/toast";
-import { ARREARS_KEY, type CategoryOption } from "../categories";
+import { ARREARS_KEY, type CategoryOption } from "../categories/categories";
 import type { ArrearsStore } from "./ArrearsStore";
 import { arrearsRoute, refreshBeforeArrearsCapabilityAccess } from "./access";
 

@@ -1,4 +1,4 @@
-import { BOSS_SUMMARY_NAME } from "../bossTypes";
+import { BOSS_SUMMARY_NAME } from "../categories/bossTypes";
 import type { CardFields } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 

@@ -2,8 +2,8 @@ import { isPositiveWhole } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { isRuleTask } from "../aiTask";
-import { BOSS_TASK_TYPE } from "../bossTypes";
-import { PURCHASE_ORDER_TYPE } from "../categories";
+import { BOSS_TASK_TYPE } from "../categories/bossTypes";
+import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import type { CardFields } from "./cardFields";
 import { renkaCardKind } from "./renkaCard";
 

@@ -1,7 +1,7 @@
 import { decimal } from "@/core/numbers/decimal";
 import { fmtThousands } from "@/core/numbers/thousands";
-import { PURCHASE_ORDER_TYPE } from "../categories";
-import { RENKA_FILTERS, RENKA_SERVICE_TYPE } from "../renkaCategories";
+import { PURCHASE_ORDER_TYPE } from "../categories/categories";
+import { RENKA_FILTERS, RENKA_SERVICE_TYPE } from "../categories/renkaCategories";
 import type { CardFields, CustomerProfile } from "./cardFields";
 import { postSaleReason } from "./postSaleReason";
 import { currentShanghaiYear, dateLabel, shanghaiStamp } from "./renkaDates";

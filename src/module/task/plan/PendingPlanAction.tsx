@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { look, WARNING } from "../card/look";
-import type { PlanAction, PlanActionEntry } from "../planEntry";
-import { formatPlanDate, formatPlanTime } from "../planTimes";
+import type { PlanAction, PlanActionEntry } from "./protocol/planEntry";
+import { formatPlanDate, formatPlanTime } from "./protocol/planTimes";
 import { TextButton } from "./TextButton";
 
 const ACTIONS: Record<PlanAction, string> = {

@@ -7,12 +7,12 @@ import { RefreshListView, RefreshState } from "@/component/list/RefreshListView"
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { look } from "../card/look";
-import type { PlanView } from "../planApi";
-import type { PlanItem } from "../planItem";
 import { PlanHeader } from "./PlanHeader";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { PlanTaskCard } from "./PlanTaskCard";
 import { awaitsList, emptyText, isTodayDone } from "./planTexts";
+import type { PlanView } from "./protocol/planApi";
+import type { PlanItem } from "./protocol/planItem";
 import type { TaskPlanStore } from "./TaskPlanStore";
 import { TextButton } from "./TextButton";
 

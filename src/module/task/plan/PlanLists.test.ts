@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import { heldCall } from "@/testing/heldCall";
-import { readPlanContext } from "../planContext";
-import type { PlanActionEntry } from "../planEntry";
-import { TaskPlanError } from "../planError";
-import { planItem } from "../planItem";
 import { PlanLists } from "./PlanLists";
 import { planTransport } from "./planLink";
+import { readPlanContext } from "./protocol/planContext";
+import type { PlanActionEntry } from "./protocol/planEntry";
+import { TaskPlanError } from "./protocol/planError";
+import { planItem } from "./protocol/planItem";
 
 vi.mock("@/core/usage/taskLoadReceipts");
 beforeEach(() => vi.clearAllMocks());

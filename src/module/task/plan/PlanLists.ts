@@ -4,14 +4,8 @@ import { failureText } from "@/core/reading/failureText";
 import { compareDecimals } from "@/core/reading/ids";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import type { TaskIdentity } from "@/session/identity";
-import { isBossSummaryKey, usesNamedBossTypes } from "../bossTypes";
-import { categoryFilter } from "../categories";
-import type { PlanView } from "../planApi";
-import type { TaskPlanContext } from "../planContext";
-import type { PlanActionEntry } from "../planEntry";
-import { reasonCodeOf } from "../planError";
-import type { PlanItem } from "../planItem";
-import type { PlanReceipt } from "../planReceipt";
+import { isBossSummaryKey, usesNamedBossTypes } from "../categories/bossTypes";
+import { categoryFilter } from "../categories/categories";
 import type { PlanLink, PlanTransport } from "./planLink";
 import {
   asPlanPage,
@@ -25,6 +19,12 @@ import {
   type PlanPage,
   pageWithout,
 } from "./planPage";
+import type { PlanView } from "./protocol/planApi";
+import type { TaskPlanContext } from "./protocol/planContext";
+import type { PlanActionEntry } from "./protocol/planEntry";
+import { reasonCodeOf } from "./protocol/planError";
+import type { PlanItem } from "./protocol/planItem";
+import type { PlanReceipt } from "./protocol/planReceipt";
 
 export type TrackingFilter =
   "ALL" | "ACTION_REQUIRED" | "WAITING" | "PROPOSAL_PENDING" | "REVALIDATION_REQUIRED";

@@ -1,12 +1,12 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { isActivityAction, type PlanActionEntry } from "../planEntry";
-import { TaskPlanError } from "../planError";
-import { concludes, type PlanReceipt } from "../planReceipt";
-import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
 import { isVisitEntry } from "../visit/activityPayload";
 import { forgetDraftsOf } from "../visit/storedDrafts";
 import { forgetFormsOf } from "./followup/FollowupFormStore";
 import type { PlanLink } from "./planLink";
+import { isActivityAction, type PlanActionEntry } from "./protocol/planEntry";
+import { TaskPlanError } from "./protocol/planError";
+import { concludes, type PlanReceipt } from "./protocol/planReceipt";
+import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /**
  * How the outcome of every plan write is made certain: its receipt is read, it is sent again only

@@ -5,9 +5,9 @@ import { startLocalApp } from "@/testing/localApp";
 import { arrangeToday } from "../../../../server/world/plan";
 import { PHONES } from "../../../../server/world/sessions";
 import { addTask, holderOf, taskRefOf } from "../../../../server/world/tasks";
-import { PLAN_SERVICE, planContext } from "../planApi";
-import type { PlanItem } from "../planItem";
 import { PlanScreenStore } from "./PlanScreenStore";
+import { PLAN_SERVICE, planContext } from "./protocol/planApi";
+import type { PlanItem } from "./protocol/planItem";
 
 vi.mock("@/core/usage/taskLoadReceipts");
 

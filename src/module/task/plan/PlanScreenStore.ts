@@ -9,12 +9,12 @@ import { isPresentIdentity } from "@/session/presentIdentity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
-import { PURCHASE_ORDER_TYPE } from "../categories";
-import type { TaskPlanContext } from "../planContext";
-import type { PlanPayload } from "../planEntry";
-import type { PlanItem } from "../planItem";
-import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { pendingProgress, planControls, type SheetMode } from "./planControls";
+import type { TaskPlanContext } from "./protocol/planContext";
+import type { PlanPayload } from "./protocol/planEntry";
+import type { PlanItem } from "./protocol/planItem";
+import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 import { TaskPlanStore } from "./TaskPlanStore";
 
 const QUIET_REFRESH_MS = 30_000;

@@ -10,14 +10,14 @@ import { AiTaskCard } from "../card/AiTaskCard";
 import { readCard } from "../card/cardFields";
 import { ACCENT_FILL, look, WARNING } from "../card/look";
 import { renkaCardKind } from "../card/renkaCard";
-import { PURCHASE_ORDER_TYPE } from "../categories";
-import type { PlanItem } from "../planItem";
-import { TaskIcon, type TaskIconName } from "../TaskIcon";
+import { TaskIcon, type TaskIconName } from "../card/TaskIcon";
+import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { PendingPlanAction } from "./PendingPlanAction";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { ProposalLines } from "./ProposalLines";
 import { pendingProgress, planControls } from "./planControls";
 import { followupLines } from "./planTexts";
+import type { PlanItem } from "./protocol/planItem";
 import { TextButton } from "./TextButton";
 
 interface PlanTaskCardProps {

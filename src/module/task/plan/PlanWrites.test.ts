@@ -7,11 +7,11 @@ import { startLocalApp } from "@/testing/localApp";
 import { arrangeToday, moveOn } from "../../../../server/world/plan";
 import { PHONES } from "../../../../server/world/sessions";
 import { addTask, holderOf, taskRefOf } from "../../../../server/world/tasks";
-import { PLAN_SERVICE, planContext } from "../planApi";
-import type { PlanActionEntry } from "../planEntry";
-import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
 import { FollowupFormStore } from "./followup/FollowupFormStore";
 import { PlanReceipts } from "./PlanReceipts";
+import { PLAN_SERVICE, planContext } from "./protocol/planApi";
+import type { PlanActionEntry } from "./protocol/planEntry";
+import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 import { TaskPlanStore } from "./TaskPlanStore";
 
 vi.mock("@/core/usage/taskLoadReceipts");

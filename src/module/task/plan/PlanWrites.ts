@@ -4,20 +4,20 @@ import { isVersion64 } from "@/core/reading/ids";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { isRuleTask } from "../aiTask";
+import { openFormOn } from "./followup/FollowupFormStore";
+import type { PlanLists } from "./PlanLists";
+import type { PlanReceipts } from "./PlanReceipts";
 import {
   isActivityAction,
   type PlanActionEntry,
   type PlanPayload,
   samePlanIntent,
   type TaskAction,
-} from "../planEntry";
-import { reasonCodeOf, TaskPlanError } from "../planError";
-import type { PlanItem } from "../planItem";
-import type { PlanReceipt } from "../planReceipt";
-import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
-import { openFormOn } from "./followup/FollowupFormStore";
-import type { PlanLists } from "./PlanLists";
-import type { PlanReceipts } from "./PlanReceipts";
+} from "./protocol/planEntry";
+import { reasonCodeOf, TaskPlanError } from "./protocol/planError";
+import type { PlanItem } from "./protocol/planItem";
+import type { PlanReceipt } from "./protocol/planReceipt";
+import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /** The single writes on a plan item, one at a time for each task, and their recovery. */
 export class PlanWrites {

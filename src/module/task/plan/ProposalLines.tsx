@@ -1,6 +1,6 @@
 import { Text } from "@/component/Text";
 import { look } from "../card/look";
-import type { PlanProposal } from "../planItem";
+import type { PlanProposal } from "./protocol/planItem";
 
 /** What the AI has read, and where. */
 export function ProposalLines({ proposal }: { proposal: PlanProposal }) {

@@ -7,13 +7,13 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import type { TaskIdentity } from "@/session/identity";
 import { LazyArrearsView } from "../arrears/LazyArrearsView";
-import type { TaskPlanContext } from "../planContext";
 import { useActivitySaved } from "../visit/cardSheets";
 import { FollowupSheet } from "./followup/FollowupSheet";
 import { PlanHeader } from "./PlanHeader";
 import { PlanList } from "./PlanList";
 import { PlanScreenStore } from "./PlanScreenStore";
 import { canConfirmContact, planControls } from "./planControls";
+import type { TaskPlanContext } from "./protocol/planContext";
 
 export interface TaskPlanScreenProps {
   context: TaskPlanContext;

@@ -1,12 +1,12 @@
 import type { TaskIdentity } from "@/session/identity";
-import type { PlanActionEntry, PlanPayload, TaskAction } from "../planEntry";
-import type { PlanItem } from "../planItem";
-import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
 import { VisitWrites } from "../visit/VisitWrites";
 import { PlanLists } from "./PlanLists";
 import { PlanReceipts } from "./PlanReceipts";
 import { PlanWrites } from "./PlanWrites";
 import { type PlanTransport, planTransport } from "./planLink";
+import type { PlanActionEntry, PlanPayload, TaskAction } from "./protocol/planEntry";
+import type { PlanItem } from "./protocol/planItem";
+import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /**
  * The task plan of one login: its lists, and in front of them the writes, which only tell the

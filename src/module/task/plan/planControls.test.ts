@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
-import type { PlanActionEntry } from "../planEntry";
-import { planItem } from "../planItem";
 import { planControls } from "./planControls";
+import type { PlanActionEntry } from "./protocol/planEntry";
+import { planItem } from "./protocol/planItem";
 
 const pending = { action: "complete" } as PlanActionEntry;
 const due = { nextCheckAt: "2026-03-05T00:00:00+08:00" };

@@ -1,6 +1,6 @@
 import { isRuleTask } from "../aiTask";
-import type { PlanActionEntry } from "../planEntry";
-import type { PlanItem } from "../planItem";
+import type { PlanActionEntry } from "./protocol/planEntry";
+import type { PlanItem } from "./protocol/planItem";
 
 const COMPLETION = ["MARK_COMPLETE", "ORDER_CREATED", "COMPLETE"];
 

@@ -1,5 +1,5 @@
 import type { TaskIdentity } from "@/session/identity";
-import { planContext, planDetail, planPage, planReceipt, planWrite } from "../planApi";
+import { planContext, planDetail, planPage, planReceipt, planWrite } from "./protocol/planApi";
 
 export const planTransport = { planContext, planPage, planDetail, planWrite, planReceipt };
 

@@ -18,9 +18,9 @@ import {
   where,
 } from "@/core/reading/answer";
 import { isVersion64 } from "@/core/reading/ids";
-import { TaskPlanError } from "../planError";
-import { type PlanItem, planItem } from "../planItem";
-import { type PlanSummary, planSummary } from "../planReceipt";
+import { TaskPlanError } from "./protocol/planError";
+import { type PlanItem, planItem } from "./protocol/planItem";
+import { type PlanSummary, planSummary } from "./protocol/planReceipt";
 
 export const PAGE_SIZE = 20;
 

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
-import { readPlanContext } from "../planContext";
 import type { PlanLists } from "./PlanLists";
 import { asPlanPage } from "./planPage";
 import { emptyText, isTodayDone, planCategoryOptions, todayCaption } from "./planTexts";
+import { readPlanContext } from "./protocol/planContext";
 
 const counts = { effectiveCount: 2, closedCount: 0, followedCount: 2, handledCount: 2 };
 const done = asPlanPage({ summary: { ...counts, pendingCount: 0 } });

@@ -2,11 +2,11 @@ import {
   AI_TASK_EXCLUDE_INVITE_VISIT_SUBTYPE,
   taskPresentationMode,
 } from "@/session/api/taskContract";
-import { bossTypeOptions } from "../bossTypes";
-import { type Category, categoryOptions, INVITE_SUB_TYPE } from "../categories";
-import type { PlanItem } from "../planItem";
-import { formatPlanDate, formatPlanTime } from "../planTimes";
+import { bossTypeOptions } from "../categories/bossTypes";
+import { type Category, categoryOptions, INVITE_SUB_TYPE } from "../categories/categories";
 import type { PlanLists } from "./PlanLists";
+import type { PlanItem } from "./protocol/planItem";
+import { formatPlanDate, formatPlanTime } from "./protocol/planTimes";
 
 /** What the plan's screen says about the state of its lists. */
 

@@ -20,12 +20,12 @@ import {
   type Task,
   taskRefOf,
 } from "../../../../server/world/tasks";
-import type { PlanItem } from "../planItem";
 import type { TaskViewSwitch } from "../TaskViewSwitch";
 import type { FollowupFormStore } from "./followup/FollowupFormStore";
 import type { FollowupSubject, FollowupValues } from "./followup/followupValues";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { type PlanControls, planControls, type SheetMode } from "./planControls";
+import type { PlanItem } from "./protocol/planItem";
 
 vi.mock("@/core/usage/taskLoadReceipts", () => ({ recordTaskLoad() {} }));
 vi.mock("@/core/usage/usageTracker", () => ({

@@ -11,8 +11,8 @@ import { settings } from "@/core/settings/settings";
 import { CommonStore } from "@/session/commonStore";
 import { type ReminderOwner, reminderOwner } from "@/session/identity";
 import { SessionRelayCoordinator } from "@/session/relay";
-import type { TaskReminderReport } from "../planApi";
-import { reasonCodeOf } from "../planError";
+import type { TaskReminderReport } from "../plan/protocol/planApi";
+import { reasonCodeOf } from "../plan/protocol/planError";
 import { ReminderScope } from "./ReminderScope";
 import {
   blockingSetting,
@@ -35,7 +35,7 @@ const PROTECTED_ROUTES: string[] = Object.values(AUTH_ROUTES);
 const SCOPE_LOST: unknown[] = ["NO_PERMISSION", "BINDING_CHANGED", "PERMISSION_CHANGED"];
 
 /** Not part of what the app starts with. */
-const planApi = () => import("../planApi");
+const planApi = () => import("../plan/protocol/planApi");
 
 const isReminderServer = (baseUrl: string) =>
   [envConfig.testServerUrl, envConfig.releaseServerUrl].some(

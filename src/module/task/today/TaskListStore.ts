@@ -23,7 +23,7 @@ import {
 } from "@/session/api/taskContract";
 import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
 import type { AiTask, AiTaskCategory } from "../aiTask";
-import { BOSS_TASK_TYPE, isBossSummaryName, usesNamedBossTypes } from "../bossTypes";
+import { BOSS_TASK_TYPE, isBossSummaryName, usesNamedBossTypes } from "../categories/bossTypes";
 import { changedCategories, type SnapshotVersions, versionsOfPage } from "./knownVersions";
 import {
   readTaskPage,

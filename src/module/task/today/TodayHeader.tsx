@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 import { useInsets } from "@/component/insets";
 import { Tabs } from "@/component/tab/Tabs";
 import { IS_DEMO } from "@/core/settings/config";
-import { CategoryBar, VIEW_SWITCH_ROOM } from "../CategoryBar";
-import { RenkaTaskCategories } from "../RenkaTaskCategories";
-import { renkaKey } from "../renkaCategories";
+import { CategoryBar, VIEW_SWITCH_ROOM } from "../categories/CategoryBar";
+import { RenkaTaskCategories } from "../categories/RenkaTaskCategories";
+import { renkaKey } from "../categories/renkaCategories";
 import type { TodayView } from "./TodayView";
 import { legacyTypeTabs, TRACKS, taskCategoryKey, todayOptions } from "./todayCategories";
 

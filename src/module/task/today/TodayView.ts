@@ -11,7 +11,7 @@ import { completionActorScope, planIdentity } from "@/session/identity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
-import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories";
+import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { AITaskStore } from "./AITaskStore";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
 import { TaskCompletionJournal } from "./completion/TaskCompletionJournal";

@@ -1,6 +1,6 @@
-import { bossTypeName, isBossTypeKey } from "../bossTypes";
-import { CATEGORIES } from "../categories";
-import { PRIMARY, TIERS } from "../renkaCategories";
+import { bossTypeName, isBossTypeKey } from "../categories/bossTypes";
+import { CATEGORIES } from "../categories/categories";
+import { PRIMARY, TIERS } from "../categories/renkaCategories";
 import type { AiTaskSnapshotMeta } from "./snapshotMeta";
 
 /** Why a list is empty, in words. */

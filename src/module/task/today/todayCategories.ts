@@ -1,11 +1,16 @@
-import { BOSS_SUMMARY_KEY, BOSS_TASK_TYPE, bossTypeKey, bossTypeOptions } from "../bossTypes";
+import {
+  BOSS_SUMMARY_KEY,
+  BOSS_TASK_TYPE,
+  bossTypeKey,
+  bossTypeOptions,
+} from "../categories/bossTypes";
 import {
   CATEGORIES,
   type Category,
   type CategoryOption,
   categoryOptions,
   INVITE_SUB_TYPE,
-} from "../categories";
+} from "../categories/categories";
 import type { TaskListStore } from "./TaskListStore";
 
 /** The key under which the category bar shows the list's filter. */

@@ -4,8 +4,8 @@ import type { DeviceStorage } from "@/core/platform/types";
 import { isUuid } from "@/core/reading/ids";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
-import type { PlanActionEntry } from "../planEntry";
-import type { PlanReceipt } from "../planReceipt";
+import type { PlanActionEntry } from "../plan/protocol/planEntry";
+import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import { WAITING_TYPES, type WaitingType } from "./activityDraft";
 import type { ActivityPayload, VisitEntry } from "./activityPayload";
 

@@ -1,8 +1,8 @@
 import { isSameJson } from "@/core/reading/json";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
-import { type ActivityAction, samePlanIntent } from "../planEntry";
-import type { PlanReceipt } from "../planReceipt";
+import { type ActivityAction, samePlanIntent } from "../plan/protocol/planEntry";
+import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import {
   type ActivityPayload,
   BLANK_CONTENT,

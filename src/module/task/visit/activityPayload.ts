@@ -1,7 +1,7 @@
 import { isoTime } from "@/core/date/parse";
 import { randomUUID } from "@/core/platform/random";
 import { isId, isVersion } from "@/core/reading/ids";
-import { isActivityAction, type PlanActionEntry } from "../planEntry";
+import { isActivityAction, type PlanActionEntry } from "../plan/protocol/planEntry";
 import { type ActivityDraft, requirementKey } from "./activityDraft";
 import {
   CONTACT_CHANNELS,

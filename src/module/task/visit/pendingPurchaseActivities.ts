@@ -1,6 +1,4 @@
-import type { PlanReceipt } from "../planReceipt";
-import type { PurchaseActivityRecord } from "../visitRecord";
-import { purchaseActivityList } from "../visitRecordApi";
+import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import type { WrittenVisit } from "./activityDraft";
 import { type CorrectedRecord, isVisitEntry, type VisitEntry } from "./activityPayload";
 import type { PurchaseFollowupNode } from "./purchaseFollowup";
@@ -11,6 +9,8 @@ import {
   type PurchaseSession,
   readCustomerStages,
 } from "./purchaseSession";
+import type { PurchaseActivityRecord } from "./visitRecord";
+import { purchaseActivityList } from "./visitRecordApi";
 
 /** A record as the form corrects it. */
 export type Correction = WrittenVisit & CorrectedRecord;

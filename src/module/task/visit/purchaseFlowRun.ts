@@ -3,11 +3,11 @@ import { isSameJson } from "@/core/reading/json";
 import type { PlanLists } from "../plan/PlanLists";
 import type { PlanReceipts } from "../plan/PlanReceipts";
 import type { PlanWrites } from "../plan/PlanWrites";
-import type { PlanActionEntry } from "../planEntry";
-import { reasonCodeOf } from "../planError";
-import type { PlanItem } from "../planItem";
-import type { PlanReceipt } from "../planReceipt";
-import type { TaskPlanActionJournal } from "../TaskPlanActionJournal";
+import type { PlanActionEntry } from "../plan/protocol/planEntry";
+import { reasonCodeOf } from "../plan/protocol/planError";
+import type { PlanItem } from "../plan/protocol/planItem";
+import type { PlanReceipt } from "../plan/protocol/planReceipt";
+import type { TaskPlanActionJournal } from "../plan/TaskPlanActionJournal";
 import type { Arrangement, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
 import { demandIdentity } from "./purchaseIdentity";
 

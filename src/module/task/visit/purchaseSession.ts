@@ -1,12 +1,12 @@
 import { planActorScope, type TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
+import { planContext } from "../plan/protocol/planApi";
+import { TaskPlanActionJournal } from "../plan/TaskPlanActionJournal";
 import { TaskPlanStore } from "../plan/TaskPlanStore";
-import { planContext } from "../planApi";
-import { TaskPlanActionJournal } from "../TaskPlanActionJournal";
-import { purchaseActivityContext } from "../visitRecordApi";
 import type { VisitCustomer } from "./activityPayload";
 import type { PurchaseFollowupNode } from "./purchaseFollowup";
 import { demandIdentity } from "./purchaseIdentity";
+import { purchaseActivityContext } from "./visitRecordApi";
 
 /**
  * A sheet's own access to the task plan. It shares the stored journals with the plan view and with

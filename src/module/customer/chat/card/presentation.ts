@@ -1,6 +1,6 @@
 import { asNumber, fieldsOf, isRecord } from "@/core/reading/answer";
 import { parseJson } from "@/core/reading/json";
-import { metaLine } from "../../contactTexts";
+import { metaLine } from "../../identity/contactTexts";
 import {
   canonicalDocId,
   cappedFileName,

@@ -9,7 +9,7 @@ import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asFlag, asId, asRecord, asText, type Checked, withDefault } from "@/core/reading/answer";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
-import { copyWxAccount } from "../../wxAccount";
+import { copyWxAccount } from "../../identity/wxAccount";
 import { ChatIcon } from "../ChatIcon";
 import { ChatRecordStore } from "../ChatRecordStore";
 import { HeaderButton } from "../HeaderButton";

@@ -9,7 +9,7 @@ import { Tabs } from "@/component/tab/Tabs";
 import { theme } from "@/component/theme";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { asId, asRecord, asText, asTextOrEmpty } from "@/core/reading/answer";
-import { ContactAvatar } from "../../ContactAvatar";
+import { ContactAvatar } from "../../identity/ContactAvatar";
 import { HeaderButton } from "../HeaderButton";
 import { MessageList } from "../list/MessageList";
 import { BLUE } from "../look";

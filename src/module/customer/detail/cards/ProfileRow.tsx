@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { ContactAvatar } from "../../ContactAvatar";
+import { ContactAvatar } from "../../identity/ContactAvatar";
 import type { ContactView } from "../contactView";
 
 interface ProfileRowProps {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { buildIdentityLabelText, IDENTITY_KIND_LABELS } from "../../identityKind";
+import { buildIdentityLabelText, IDENTITY_KIND_LABELS } from "../../identity/identityKind";
 import { ProfileRow } from "../cards/ProfileRow";
 import type { ContactView } from "../contactView";
 import type { Layout, LayoutProps } from "./layout";

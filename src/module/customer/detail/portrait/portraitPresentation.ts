@@ -1,5 +1,5 @@
 import type { ShownPortrait } from "@/session/api/bff/friends";
-import { metaLine } from "../../contactTexts";
+import { metaLine } from "../../identity/contactTexts";
 
 export interface PortraitPresentation {
   text: string;

@@ -4,9 +4,9 @@ import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { shanghaiDay } from "@/core/date/businessDay";
 import { ACCENT_FILL, look } from "../../card/look";
-import type { PlanProposal } from "../../planItem";
-import { WaitingTiles } from "../../WaitingTiles";
+import { WaitingTiles } from "../../followup/WaitingTiles";
 import { ProposalLines } from "../ProposalLines";
+import type { PlanProposal } from "../protocol/planItem";
 import { TextButton } from "../TextButton";
 import { type FollowupValues, impliesContact, LONGEST_NOTE } from "./followupValues";
 

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
-import type { PlanActionEntry } from "../../planEntry";
-import { planItem } from "../../planItem";
+import type { PlanActionEntry } from "../protocol/planEntry";
+import { planItem } from "../protocol/planItem";
 import { FollowupFormStore } from "./FollowupFormStore";
 import { dayWarning, type FollowupSubject, type FollowupValues } from "./followupValues";
 

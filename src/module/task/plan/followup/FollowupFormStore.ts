@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { PlanActionEntry, PlanPayload } from "../../planEntry";
+import type { PlanActionEntry, PlanPayload } from "../protocol/planEntry";
 import {
   type FollowupSubject,
   type FollowupValues,

@@ -5,9 +5,9 @@ import {
   shanghaiDay,
 } from "@/core/date/businessDay";
 import type { Id } from "@/core/reading/answer";
-import { type PlanActionEntry, type PlanPayload, samePlanIntent } from "../../planEntry";
-import type { PlanItem, PlanProposal } from "../../planItem";
 import type { WaitingType } from "../../visit/activityDraft";
+import { type PlanActionEntry, type PlanPayload, samePlanIntent } from "../protocol/planEntry";
+import type { PlanItem, PlanProposal } from "../protocol/planItem";
 
 export const LONGEST_NOTE = 2000;
 

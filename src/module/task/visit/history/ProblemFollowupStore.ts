@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { failureText } from "@/core/reading/failureText";
 import { presentIdentity } from "@/session/presentIdentity";
+import { planDetail } from "../../plan/protocol/planApi";
+import type { PlanActionEntry, PlanPayload } from "../../plan/protocol/planEntry";
+import type { PlanItem } from "../../plan/protocol/planItem";
 import type { TaskPlanStore } from "../../plan/TaskPlanStore";
-import { planDetail } from "../../planApi";
-import type { PlanActionEntry, PlanPayload } from "../../planEntry";
-import type { PlanItem } from "../../planItem";
 import { allowsFollowup } from "../purchaseFlowRun";
 import { createPurchaseSession, type PurchaseSession } from "../purchaseSession";
 

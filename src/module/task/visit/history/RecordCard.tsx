@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { View } from "react-native";
 import { Text } from "@/component/Text";
+import { formatPlanTime } from "../../plan/protocol/planTimes";
 import { TextButton } from "../../plan/TextButton";
-import { formatPlanTime } from "../../planTimes";
-import type { PurchaseActivityRecord } from "../../visitRecord";
 import { contactChannelLabel, contactResultLabel } from "../contactCodes";
 import { purchaseStyles } from "../purchaseStyles";
+import type { PurchaseActivityRecord } from "../visitRecord";
 import type { VisitHistoryStore } from "./VisitHistoryStore";
 
 interface RecordCardProps {

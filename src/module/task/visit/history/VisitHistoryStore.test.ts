@@ -4,7 +4,7 @@ import { presentIdentity } from "@/session/presentIdentity";
 import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
 import { visitedFriends } from "../../../../../server/world/sampleVisits";
-import { PLAN_SERVICE, planWrite } from "../../planApi";
+import { PLAN_SERVICE, planWrite } from "../../plan/protocol/planApi";
 import type { ActivityPayload } from "../activityPayload";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { createPurchaseSession } from "../purchaseSession";

@@ -6,9 +6,7 @@ import { isPositiveWhole } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { isId64 } from "@/core/reading/ids";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
-import type { PlanReceipt } from "../../planReceipt";
-import type { PurchaseActivityRecord } from "../../visitRecord";
-import { purchaseActivityList, type VisitRecordFilters } from "../../visitRecordApi";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import {
   type PendingVisit,
   type PendingVisits,
@@ -20,6 +18,8 @@ import {
   readCustomerStages,
 } from "../purchaseSession";
 import { stagesOfRecord, type VisitForm } from "../record/visitForm";
+import type { PurchaseActivityRecord } from "../visitRecord";
+import { purchaseActivityList, type VisitRecordFilters } from "../visitRecordApi";
 
 const PAGE_SIZE = 20;
 

@@ -3,7 +3,7 @@ import { workPhone } from "@/core/platform/workPhone.web";
 import { prepareMomentsImageUpload, removeMomentsCachedFile } from "@/core/share/momentsMedia";
 import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
-import { PLAN_SERVICE } from "../../planApi";
+import { PLAN_SERVICE } from "../../plan/protocol/planApi";
 import { MaterialsStore } from "./MaterialsStore";
 import { presentMaterials } from "./presentMaterials";
 import { savePurchasedProductImages } from "./savePurchasedProductImages";

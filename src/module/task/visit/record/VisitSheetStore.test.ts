@@ -9,7 +9,7 @@ import { DAY } from "../../../../../server/businessTime";
 import { removeTask } from "../../../../../server/world/tasks";
 import { stagesOf } from "../../../../../server/world/visitCards";
 import { changeStage } from "../../../../../server/world/visits";
-import { PLAN_SERVICE } from "../../planApi";
+import { PLAN_SERVICE } from "../../plan/protocol/planApi";
 import { requirementKey } from "../activityDraft";
 import { ProblemFollowupStore } from "../history/ProblemFollowupStore";
 import { VisitHistoryStore } from "../history/VisitHistoryStore";

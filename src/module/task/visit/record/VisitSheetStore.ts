@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { failureText } from "@/core/reading/failureText";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
-import type { PlanActionEntry } from "../../planEntry";
-import type { PlanReceipt } from "../../planReceipt";
+import type { PlanActionEntry } from "../../plan/protocol/planEntry";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import { restoreActivityDraft } from "../activityDraft";
 import {
   type ActivityPayload,

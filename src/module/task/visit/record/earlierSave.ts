@@ -1,5 +1,5 @@
 import { failureText } from "@/core/reading/failureText";
-import type { PlanReceipt } from "../../planReceipt";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { VisitEntry } from "../activityPayload";
 import type { PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";

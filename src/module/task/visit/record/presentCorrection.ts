@@ -1,7 +1,7 @@
 import type { TaskIdentity } from "@/session/identity";
-import { purchaseActivityList } from "../../visitRecordApi";
 import type { VisitCustomer } from "../activityPayload";
 import type { Correction } from "../pendingPurchaseActivities";
+import { purchaseActivityList } from "../visitRecordApi";
 import { rootOf } from "./visitForm";
 
 /** The correction with the revision that its root record has now; every correction raises that. */

@@ -1,4 +1,4 @@
-import type { PlanReceipt } from "../../planReceipt";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { VisitEntry } from "../activityPayload";
 import type { PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";
 

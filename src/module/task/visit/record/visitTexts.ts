@@ -1,4 +1,4 @@
-import type { PlanReceipt } from "../../planReceipt";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import { recordOnlyReason } from "../contactCodes";
 import type { PurchaseFollowupNode } from "../purchaseFollowup";
 

@@ -4,9 +4,9 @@ import { Sheet } from "@/component/overlay/Sheet";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { TaskIcon } from "../card/TaskIcon";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption } from "./categorySegments";
-import { TaskIcon } from "./TaskIcon";
 
 interface CategorySheetProps {
   visible: boolean;

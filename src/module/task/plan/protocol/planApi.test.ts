@@ -4,8 +4,8 @@ import { appStorage, LOGIN_KEY } from "@/core/storage/appStorage";
 import { loginCount } from "@/core/storage/login";
 import { trackUse } from "@/core/usage/usageTracker";
 import { answerCalls } from "@/testing/answerCalls";
+import { purchaseActivityContext, purchaseActivityList } from "../../visit/visitRecordApi";
 import { planContext, planPage, planReceipt, planWrite, reportTaskReminder } from "./planApi";
-import { purchaseActivityContext, purchaseActivityList } from "./visitRecordApi";
 
 vi.mock("@/core/usage/usageTracker");
 

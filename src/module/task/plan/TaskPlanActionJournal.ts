@@ -4,6 +4,12 @@ import { isUuid } from "@/core/reading/ids";
 import { isSameJson } from "@/core/reading/json";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
+import type { ActivityPayload } from "../visit/activityPayload";
+import {
+  type Arrangement,
+  PurchaseFollowupWorkflow,
+  purchaseFlowMatches,
+} from "../visit/PurchaseFollowupWorkflow";
 import {
   competes,
   isActivityAction,
@@ -12,15 +18,9 @@ import {
   type PlanAction,
   type PlanActionEntry,
   type PlanPayload,
-} from "./planEntry";
-import { isValidPayload } from "./planPayloadRules";
-import { concludes, type PlanReceipt } from "./planReceipt";
-import type { ActivityPayload } from "./visit/activityPayload";
-import {
-  type Arrangement,
-  PurchaseFollowupWorkflow,
-  purchaseFlowMatches,
-} from "./visit/PurchaseFollowupWorkflow";
+} from "./protocol/planEntry";
+import { isValidPayload } from "./protocol/planPayloadRules";
+import { concludes, type PlanReceipt } from "./protocol/planReceipt";
 
 const DAMAGED = "本地处理记录异常，请重试";
 

@@ -4,9 +4,9 @@ import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useLazyPart } from "@/component/useLazyPart";
+import { TaskIcon } from "../card/TaskIcon";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption, visibleSegmentOptions } from "./categorySegments";
-import { TaskIcon } from "./TaskIcon";
 import { useSelectedInView } from "./useSelectedInView";
 
 export const VIEW_SWITCH_ROOM = 54;

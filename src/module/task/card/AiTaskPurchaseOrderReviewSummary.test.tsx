@@ -1,7 +1,7 @@
 import { render } from "@testing-library/react";
 import { expect, it } from "vitest";
+import type { AiTask } from "../aiTask";
 import { AiTaskPurchaseOrderReviewSummary } from "./AiTaskPurchaseOrderReviewSummary";
-import type { AiTask } from "./aiTask";
 
 const order = (demands: unknown, taskType = "customer_purchase_order") => ({
   taskType,

@@ -2,8 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { anything, asRecord, asRows } from "@/core/reading/answer";
-import type { AiTask } from "./aiTask";
-import { PURCHASE_ORDER_TYPE } from "./categories";
+import type { AiTask } from "../aiTask";
+import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { TaskIcon } from "./TaskIcon";
 
 const readDetails = asRecord({

@@ -1,5 +1,5 @@
+import type { WaitingType } from "../visit/activityDraft";
 import { ChoiceTile, ChoiceTiles } from "./ChoiceTile";
-import type { WaitingType } from "./visit/activityDraft";
 
 const WAITING_CHOICES = [
   ["WAIT_CUSTOMER", "等客户回复", "chat"],

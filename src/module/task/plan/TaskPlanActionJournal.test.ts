@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { sha256Hex } from "@/core/text/sha256";
-import { type PlanAction, type PlanPayload, samePlanIntent } from "./planEntry";
+import type { ActivityPayload } from "../visit/activityPayload";
+import { type PlanAction, type PlanPayload, samePlanIntent } from "./protocol/planEntry";
 import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
-import type { ActivityPayload } from "./visit/activityPayload";
 
 const SCOPE = '["t","a"]';
 const KEY = `@workphone/task-plan-actions/v1/${sha256Hex(SCOPE)}`;

@@ -1,10 +1,10 @@
 import { type Id, isRecord, list, parse, record, rule } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import type { PlanIdentity } from "@/session/identity";
-import { PLAN_SERVICE } from "./planApi";
-import { TaskPlanError } from "./planError";
-import { planRequest } from "./planRequest";
-import { isNodeList, type PurchaseFollowupNode } from "./visit/purchaseFollowup";
+import { PLAN_SERVICE } from "../plan/protocol/planApi";
+import { TaskPlanError } from "../plan/protocol/planError";
+import { planRequest } from "../plan/protocol/planRequest";
+import { isNodeList, type PurchaseFollowupNode } from "./purchaseFollowup";
 import { isPositiveId, visitRecord } from "./visitRecord";
 
 const incomplete = () => new TaskPlanError("SOURCE_UNAVAILABLE", "回访记录返回不完整，请刷新重试");

@@ -9,10 +9,10 @@ import {
   type Instant,
   isFollowupDay,
 } from "@/core/date/businessDay";
+import { look } from "../card/look";
+import { TaskIcon } from "../card/TaskIcon";
+import { formatFollowupDate, formatShortDay } from "../plan/protocol/planTimes";
 import { ChoiceTile, ChoiceTiles } from "./ChoiceTile";
-import { look } from "./card/look";
-import { formatFollowupDate, formatShortDay } from "./planTimes";
-import { TaskIcon } from "./TaskIcon";
 
 const TITLE = "下次跟进日期";
 const QUICK_CHOICES = [
