@@ -5,6 +5,5 @@ export function onKeyboardChange(listener: (height: number) => void): () => void
 }
 
 export function hideKeyboard(): void {
-  const focused = globalThis.document?.activeElement;
-  if (focused instanceof HTMLElement) focused.blur();
+  (globalThis.document?.activeElement as HTMLElement | null | undefined)?.blur();
 }

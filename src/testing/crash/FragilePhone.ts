@@ -52,7 +52,10 @@ export class FragilePhone {
 
   /** Every module is loaded anew: no chain, table or timer of an earlier app reaches this one. */
   async startApp(): Promise<void> {
+    const now = Date.now();
     vi.clearAllTimers();
+    // Clearing the timers has set the clock back to where it began.
+    vi.setSystemTime(now);
     vi.resetModules();
     this.slow = [];
     const app = { dead: false };
