@@ -65,11 +65,14 @@ describe("uploadFile", () => {
     const server = await serve(silence);
     const slow = uploadFile(server.url, "/cache/a b.jpg", { timeout: 50 });
     await expect(slow).rejects.toThrow("网络不给力，请重试");
-    const cancelled = uploadFile([server.url, server.url], "/cache/a b.jpg", {
-      cancelHandle: (transfer) => setTimeout(() => transfer.cancel(), 50),
+    const url = `${server.url}/cancelled`;
+    const arrived = () => server.seen.filter((one) => one.url === "/cancelled");
+    const cancelled = uploadFile([url, url], "/cache/a b.jpg", {
+      cancelHandle: (transfer) =>
+        void vi.waitUntil(() => arrived().length > 0).then(() => transfer.cancel()),
     });
     await expect(cancelled).rejects.toThrow("cancel request");
-    expect(server.seen).toHaveLength(2);
+    expect(arrived()).toHaveLength(1);
   });
 });
 
