@@ -1,5 +1,6 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { expect, test } from "./fixtures";
+import { button } from "./locators";
 
 const open = (page: Page, url: string, section: string) =>
   page.goto(`${url}/?gallery=${encodeURIComponent(section)}`);
@@ -74,6 +75,27 @@ test("what lies under an overlay is out of reach until the overlay has gone", as
   await page.keyboard.press("Escape");
   await expect(page.getByRole("dialog")).toBeHidden();
   await expect(page.getByRole("button", { name: "底部面板" })).toBeVisible();
+});
+
+test("controls keep clear of the navigation bar, also when the phone lies on its side", async ({
+  page,
+  phone,
+}) => {
+  const farthest = async (control: Locator, edge: "bottom" | "right") => {
+    const { x, y, width, height } = (await control.boundingBox()) as DOMRect;
+    return edge === "bottom" ? y + height : x + width;
+  };
+  await phone.startApp();
+  await button(page, "更多").click();
+  const option = page.getByRole("dialog").getByRole("button").last();
+  const end = 844 - 48;
+  await expect.poll(() => farthest(option, "bottom")).toBeLessThanOrEqual(end);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => farthest(option, "right")).toBeLessThanOrEqual(end);
+  await page.keyboard.press("Escape");
+  await expect.poll(() => farthest(button(page, "更多"), "right")).toBeLessThanOrEqual(end);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(() => farthest(button(page, "更多"), "bottom")).toBeLessThanOrEqual(end);
 });
 
 test.describe("on a phone in another time zone", () => {
