@@ -15,8 +15,8 @@ import type { CurrentUser } from "./user";
 type User = CurrentUser | null | undefined;
 
 export function getBusinessIdentityKey(user: User): string {
-  const { contractMode, providerType, cid, staffIdText, staffId, sessionId } = user ?? {};
-  return [contractMode, providerType, cid, staffIdText || staffId, sessionId]
+  const { contractMode, providerType, cid, sessionId } = user ?? {};
+  return [contractMode, providerType, cid, staffKey(user), sessionId]
     .map((part) => part || "")
     .join("|");
 }
@@ -80,4 +80,10 @@ export function reminderOwner(
   return { key, baseUrl, ...identity };
 }
 
-const staffText = (user: User) => user?.staffIdText || String(user?.staffId || "");
+/**
+ * By which employees are told apart. The text comes first, because a long id loses digits as a
+ * number. What asks the server about the user takes `ownStaffId`.
+ */
+export const staffKey = (user: User) => user?.staffIdText || user?.staffId || "";
+
+const staffText = (user: User) => String(staffKey(user));

@@ -1,6 +1,7 @@
 import { logFailure } from "@/core/log/failure";
 import { appStorage, LOGIN_KEY } from "@/core/storage/appStorage";
 import { normalizeStoredBusinessUser } from "./contract";
+import { staffKey } from "./identity";
 import type { CurrentUser } from "./user";
 
 const USER_ID_KEY = "userLoginId";
@@ -11,7 +12,7 @@ export function saveUser(user: CurrentUser | undefined): void {
 }
 
 export function saveUserId(user: CurrentUser): void {
-  const userId = user.staffIdText || user.staffId;
+  const userId = staffKey(user);
   if (userId) save(USER_ID_KEY, { userId });
 }
 

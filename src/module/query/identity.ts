@@ -1,6 +1,7 @@
 import { jxFetch } from "@/core/http/jxFetch";
 import { sha256Hex } from "@/core/text/sha256";
 import { CommonStore } from "@/session/commonStore";
+import { staffKey } from "@/session/identity";
 
 export interface QueryIdentity {
   readonly sessionId: string;
@@ -24,7 +25,7 @@ export function captureQueryIdentity(login: Login, baseURL: string): QueryIdenti
   }
   const sessionId = String(user.sessionId);
   const company = user.customerIdText || user.cidText || user.cid || user.customerId || "";
-  const staff = user.staffIdText || user.staffId || "";
+  const staff = staffKey(user);
   const owner = [
     user.contractMode || "",
     user.providerType || "",

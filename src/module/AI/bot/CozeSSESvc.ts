@@ -3,6 +3,7 @@ import type { PickedImage } from "@/core/platform/types";
 import { asText, type Id, isRecord } from "@/core/reading/answer";
 import { settings } from "@/core/settings/settings";
 import { CommonStore } from "@/session/commonStore";
+import { staffKey } from "@/session/identity";
 import type { CurrentUser } from "@/session/user";
 import { botApi } from "./api";
 import { NEW_STREAM, type ReplyUpdate, readEnd, readEvent, type Step } from "./streamEvents";
@@ -53,7 +54,7 @@ export class BotChatService {
 
   init(config: Record<string, unknown>): void {
     const user = this.needs.user();
-    const staffId = user.staffIdText || user.staffId || "";
+    const staffId = staffKey(user);
     const owner = [user.providerType, user.cid, user.customerIdText, staffId].join("|");
     if (owner !== this.owner) this.conversation_id = "";
     this.owner = owner;

@@ -9,9 +9,9 @@ import { fetchPotentialList } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { DICT_SOURCE } from "@/session/dictionaries";
+import { ownStaffId } from "@/session/ownStaffId";
 import { ITEM } from "../list/filterItems";
 import { OPPORTUNITY_FIELDS, type OpportunityRow } from "../list/rows";
-import { ownStaffId } from "../statistics/ownStaffId";
 import type { IFilterData } from "../taskEnums";
 import { DistributeListStore } from "./DistributeListStore";
 

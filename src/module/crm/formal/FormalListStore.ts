@@ -1,6 +1,7 @@
 import { runInAction } from "mobx";
 import { splitRanges } from "@/component/filter/filterFields";
 import type { PageChoice } from "@/component/filter/types";
+import { RowWrites } from "@/core/async/rowWrites";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
 import { asId, asList, asRecord, asText, type Id } from "@/core/reading/answer";
@@ -8,13 +9,12 @@ import { addCollect, cancelCollect } from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { FormalScopeEnum, panelEnum } from "@/session/enums/formalCustomer";
+import { ownStaffId } from "@/session/ownStaffId";
 import { fetchCustomers } from "../list/api";
 import { BatchListStore } from "../list/BatchListStore";
 import { CUSTOMER_SORTS, customerFields, listOrNull, PRODUCT_FIELDS } from "../list/customerQuery";
 import { RANGES } from "../list/filterItems";
-import { RowWrites } from "../list/RowWrites";
 import type { CustomerRow } from "../list/rows";
-import { ownStaffId } from "../statistics/ownStaffId";
 import type { IFilterData } from "../taskEnums";
 import { formalFilters, RECEIVED_FILTERS } from "./formalFilters";
 

@@ -2,9 +2,9 @@ import { dateItem, multiItem, staffItem, textItem } from "@/component/filter/ite
 import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 import { CommonStore } from "@/session/commonStore";
 import { owingGoodsMap, receiptActiveLevelMap } from "@/session/enums/formalCustomer";
+import { ownStaffId } from "@/session/ownStaffId";
 import { roleType } from "@/session/roles";
 import { formatMap2Opts, ITEM } from "../list/filterItems";
-import { ownStaffId } from "../statistics/ownStaffId";
 
 const { staff, operator, administrative, brand, operatorManger, depManager } = roleType;
 const OWN_CUSTOMERS_ONLY: number[] = [staff, operator, administrative, brand];

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import type { Period } from "@/component/calendar/period";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { ownStaffId } from "../statistics/ownStaffId";
+import { ownStaffId } from "@/session/ownStaffId";
 import { CircularProgress } from "./CircularProgress";
 import { ContainerBox } from "./ContainerBox";
 import { PerformanceCardStore } from "./PerformanceCardStore";

@@ -1,5 +1,5 @@
 import { actionBound, makeObservable, observable, observableRef } from "mobx";
-import { RowWrites } from "../list/RowWrites";
+import { RowWrites } from "@/core/async/rowWrites";
 import type { WaitingRow } from "./api";
 import { REVIEW, type WaitServiceListStore } from "./WaitServiceListStore";
 

@@ -6,7 +6,7 @@ import { asId, asRecord } from "@/core/reading/answer";
 import { parseJson } from "@/core/reading/json";
 import { envConfig } from "@/core/settings/config";
 import { CommonStore } from "@/session/commonStore";
-import { ownStaffId } from "../statistics/ownStaffId";
+import { ownStaffId } from "@/session/ownStaffId";
 import { fetchFormalUserBySn, type WaitingRow } from "./api";
 
 /** The ways from a card to the company's page in which a follow-up is written. */

@@ -10,8 +10,8 @@ import { asId, asNumber, asPage, asTextOrEmpty, type Id, required } from "@/core
 import { stringUtils } from "@/core/text/stringUtils";
 import { findPerformanceClassList, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
+import { ownStaffId } from "@/session/ownStaffId";
 import { staffTableHeader } from "../../statistics/coreIndex/performanceColumns";
-import { ownStaffId } from "../../statistics/ownStaffId";
 import { type PerformanceRecord, readRecords } from "../StaffRecordsStore";
 
 const RANGES = {

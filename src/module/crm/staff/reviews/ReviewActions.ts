@@ -1,8 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { OneWrite } from "@/core/async/oneWrite";
+import { RowWrites } from "@/core/async/rowWrites";
+import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
-import { Urges } from "../Urges";
 import type { ReviewRecordListStore } from "./ReviewRecordListStore";
 
 export type CardAction = "comment" | "write" | "urge";
@@ -20,14 +21,13 @@ export class ReviewActions {
   text = "";
   sheet: { id: Id; action: "comment" | "write" } | undefined = undefined;
   private readonly sending = new OneWrite();
-  private readonly urges: Urges;
+  private readonly urges = new RowWrites();
   private isGone = false;
 
   constructor(
     private readonly writes: Writes,
     private readonly listeners: Listeners,
   ) {
-    this.urges = new Urges(writes.urgeReview, { loading: true, report: "show" });
     makeAutoObservable<this, "writes" | "listeners" | "isGone">(
       this,
       { sheet: observableRef, writes: false, listeners: false, isGone: false, isUrging: false },
@@ -36,13 +36,21 @@ export class ReviewActions {
   }
 
   isUrging(id: Id): boolean {
-    return this.urges.isRunning(id);
+    return this.urges.of(id).running;
   }
 
   /** During a send the sheet stays shut: it would offer the text that is on its way once more. */
   press(id: Id, action: CardAction): void {
-    if (action === "urge") void this.urges.urge(id);
+    if (action === "urge") this.urge(id);
     else if (!this.sending.running) this.sheet = { id, action };
+  }
+
+  private urge(id: Id): void {
+    void this.urges.of(id).run({
+      send: () => this.writes.urgeReview(id),
+      loading: true,
+      done: () => toast.show("已催办"),
+    });
   }
 
   setText(text: string): void {

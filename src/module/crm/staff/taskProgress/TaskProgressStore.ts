@@ -4,14 +4,15 @@ import { DateChooseMode } from "@/component/calendar/period";
 import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord } from "@/component/filter/types";
 import { LatestLoads } from "@/core/async/latest";
+import { RowWrites } from "@/core/async/rowWrites";
 import { phoneDay } from "@/core/date/phoneDay";
 import { Paging } from "@/core/list/Paging";
 import { logFailure } from "@/core/log/failure";
+import { toast } from "@/core/look/toast";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
 import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { RuleIdEnum, TaskProgressTabEnum } from "../../taskEnums";
-import { Urges } from "../Urges";
 import * as api from "./api";
 import { CLUE_FILTER_ITEMS, CLUE_RANGES, defaultCatchFilterData, EFollowOrder } from "./clueFilter";
 import {
@@ -41,7 +42,7 @@ export class TaskProgressStore {
   /** The loading toasts of a refresh and of a pressed card. */
   private readonly refreshes = new LatestLoads();
   private readonly cardPresses = new LatestLoads();
-  private readonly urges = new Urges(api.urgeTask, { loading: false, report: "success" });
+  private readonly urges = new RowWrites();
 
   constructor(public activeRule: Id = RuleIdEnum.todayFollow) {
     const { createdDate } = this.defaultCatchFilterData;
@@ -127,7 +128,10 @@ export class TaskProgressStore {
   }
 
   taskUrge(taskId: Id): Promise<void> {
-    return this.urges.urge(taskId);
+    return this.urges.of(taskId).run({
+      send: () => api.urgeTask(taskId),
+      done: () => toast.success("已催办"),
+    });
   }
 
   /** The parameters of the task list behind a pressed count. */

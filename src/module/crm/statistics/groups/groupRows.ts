@@ -4,10 +4,10 @@ import type { RouteTarget } from "@/core/navigation/routeTable";
 import { asId, asNumberOrZero, asPage, asText } from "@/core/reading/answer";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
+import { ownStaffId } from "@/session/ownStaffId";
 import { createdIn } from "../coreIndex/presses";
 import { closeRate, totalOf } from "../figure";
 import { dataOf } from "../load/LoadedValue";
-import { ownStaffId } from "../ownStaffId";
 import type { Columns } from "../table/types";
 import type { GroupTab } from "./groupTabs";
 

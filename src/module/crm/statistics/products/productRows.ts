@@ -1,11 +1,11 @@
 import type { Period } from "@/component/calendar/period";
 import type { RouteTarget } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
+import { ownStaffId } from "@/session/ownStaffId";
 import { isManager } from "@/session/roles";
 import { dailyStatApi } from "../dailyStatApi";
 import { dataOf } from "../load/LoadedValue";
 import { detTypeMap } from "../options";
-import { ownStaffId } from "../ownStaffId";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
 import type { ProductTab } from "./productColumns";
 

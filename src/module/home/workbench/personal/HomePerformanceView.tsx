@@ -8,8 +8,8 @@ import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard
 import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";
 import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";
 import { managerTableHeader } from "@/module/crm/statistics/coreIndex/performanceColumns";
-import { ownStaffId } from "@/module/crm/statistics/ownStaffId";
 import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
+import { ownStaffId } from "@/session/ownStaffId";
 import { isManagerPeople } from "@/session/roles";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { PulledPage } from "../PulledPage";

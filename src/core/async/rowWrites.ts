@@ -1,5 +1,5 @@
-import { OneWrite } from "@/core/async/oneWrite";
-import type { Id } from "@/core/reading/answer";
+import type { Id } from "../reading/answer";
+import { OneWrite } from "./oneWrite";
 
 /** One write at a time for each row of a list; other rows needn't wait for it. */
 export class RowWrites {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
-import { currentLogin } from "@/session/currentLogin";
+import { currentLogin } from "./currentLogin";
 import { ownStaffId } from "./ownStaffId";
 
-vi.mock("@/session/currentLogin", () => ({ currentLogin: {} }));
+vi.mock("./currentLogin", () => ({ currentLogin: {} }));
 
 test.each([
   [{ staffId: 7, staffIdText: "7" }, 7],
