@@ -8,7 +8,8 @@ import {
   type ContactIdentity,
   type ContactType,
 } from "../identity/contactIdentity";
-import { PagedRows, type RowsPage } from "../list/PagedRows";
+import { type LoadResult, PagedRows, type RowsPage } from "../list/PagedRows";
+import type { SectionSnapshot } from "./customerRows";
 import {
   type ContactSort,
   type CustomerFilter,
@@ -18,6 +19,7 @@ import {
   isIdentityFilter,
   type RequestCustomers,
 } from "./customersList";
+import { GroupSentinelArmGate } from "./GroupSentinelArmGate";
 
 export interface ListNeeds {
   request: RequestCustomers;
@@ -34,10 +36,15 @@ export const listNeeds: ListNeeds = {
 
 export type ContactPage = RowsPage<ContactIdentity> & CustomersListAnswer;
 
-/** What all sections of the customers tab share: their query, and how a bind moves a row. */
+/** One section of the customers tab: its query, its own paging, and how a bind moves a row. */
 export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage> {
   appliedSearchKeyword = "";
   sort: ContactSort = "lastContactDesc";
+  /** How many friends the two tabs hold, by the last answer that says so. */
+  boundCount = 0;
+  unboundCount = 0;
+  /** For the section's "load more" row. */
+  readonly gate = new GroupSentinelArmGate();
   protected abstract readonly contactType: ContactType;
   /** A contact left the server's list between the pages that are held, and nobody has said which. */
   private hasUnknownLeaver = false;
@@ -52,6 +59,8 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
       currentFilter: observable,
       appliedSearchKeyword: observable,
       sort: observable,
+      boundCount: observable,
+      unboundCount: observable,
       setQuery: action,
       applyBindChange: action,
     });
@@ -69,6 +78,30 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   /** A next page is offered only below rows. */
   get offersMore(): boolean {
     return this.hasMore && this.listData.length > 0;
+  }
+
+  get snapshot(): SectionSnapshot {
+    const { listData, total, isBusy, error, offersMore } = this;
+    return { contacts: listData, total, loading: isBusy, error, hasMore: offersMore };
+  }
+
+  override refresh(): Promise<LoadResult> {
+    this.gate.reset();
+    return super.refresh();
+  }
+
+  override async loadMore(): Promise<LoadResult> {
+    if (!this.canLoadMore) return { accepted: false };
+    this.gate.beginRequest();
+    const result = await super.loadMore();
+    // What overtook the page has reset the gate, which may serve a newer one by now.
+    if (result.accepted || result.error) this.gate.endRequest({ hasMore: this.hasMore });
+    return result;
+  }
+
+  override invalidate(): void {
+    super.invalidate();
+    this.gate.reset();
   }
 
   /** Says whether the query changed; the caller then loads it. */
@@ -95,19 +128,25 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     }
     // The counts may be from after the change, or it had another customer and never changed its tab.
     if (!held) return false;
-    this.remove(key);
-    this.countLeaver(bound);
-    return this.datas.size > 0 || this.snapshotTotal === 0;
-  }
-
-  /** A contact has gone over to the other tab. */
-  protected countLeaver(_bound: boolean): void {
+    this.datas.delete(key);
+    // The later rows have moved up on the server: the page that is no longer full is asked for again.
+    this.pageIndex = Math.floor(this.datas.size / this.pageSize);
     this.snapshotTotal = Math.max(0, this.snapshotTotal - 1);
+    if (this.contactType === 1) {
+      const step = bound ? 1 : -1;
+      this.boundCount = Math.max(0, this.boundCount + step);
+      this.unboundCount = Math.max(0, this.unboundCount - step);
+    }
+    return this.datas.size > 0 || this.snapshotTotal === 0;
   }
 
   protected override takePage(page: ContactPage, replace: boolean): void {
     this.hasUnknownLeaver = !replace && (this.hasUnknownLeaver || page.total < this.snapshotTotal);
     super.takePage(page, replace);
+    const { bound = 0, unbound = 0 } = this.demo?.getMembershipDelta(1) ?? {};
+    const { boundCount, unboundCount } = page;
+    if (boundCount !== undefined) this.boundCount = Math.max(0, boundCount + bound);
+    if (unboundCount !== undefined) this.unboundCount = Math.max(0, unboundCount + unbound);
   }
 
   protected buildParams(pageIndex: number): CustomersListRequest {

@@ -3,7 +3,7 @@ import { LatestLoads } from "@/core/async/latest";
 import { RefreshState } from "@/core/list/refreshState";
 import { failureText } from "@/core/reading/failureText";
 import type { LoadResult } from "../list/PagedRows";
-import type { ListNeeds } from "./ContactList";
+import type { ContactList, ListNeeds } from "./ContactList";
 import { buildCustomerRows, type CustomerRow, type Place } from "./customerRows";
 import type { GroupCustomerFilter } from "./customersList";
 import {
@@ -20,7 +20,6 @@ import {
 import { GroupCustomersStore } from "./GroupCustomersStore";
 import { IdentitySections } from "./IdentitySections";
 import { MyCustomersStore } from "./MyCustomersStore";
-import { PagedSection } from "./sections";
 
 const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
 
@@ -36,8 +35,6 @@ export class ContactSections {
   readonly groups: GroupCustomersStore;
   private groupExpansion = createGroupExpansionState();
   private expansion = createSectionExpansionState();
-  private readonly friendSection: PagedSection;
-  private readonly groupSection: PagedSection;
   private readonly identities: IdentitySections;
   /** Full refreshes and the footer's pages: they share the list's refresh state. */
   private readonly loads = new LatestLoads();
@@ -48,8 +45,6 @@ export class ContactSections {
   ) {
     this.friends = new MyCustomersStore(firstTab, undefined, needs);
     this.groups = new GroupCustomersStore(needs);
-    this.friendSection = new PagedSection(this.friends);
-    this.groupSection = new PagedSection(this.groups);
     this.identities = new IdentitySections(this.friends, needs);
     makeObservable<this, "groupExpansion" | "expansion" | "expandGroups">(this, {
       refreshState: observable,
@@ -71,8 +66,8 @@ export class ContactSections {
     const isUnbound = this.tab === "unbound";
     return buildCustomerRows({
       searching: this.friends.appliedSearchKeyword !== "",
-      groups: { ...this.groupSection.snapshot, expanded: this.isOpen({ section: "group" }) },
-      friends: { ...this.friendSection.snapshot, expanded: this.isOpen({ section: "friend" }) },
+      groups: { ...this.groups.snapshot, expanded: this.isOpen({ section: "group" }) },
+      friends: { ...this.friends.snapshot, expanded: this.isOpen({ section: "friend" }) },
       friendInlinePaging: isUnbound,
       ...(isUnbound && this.identities.rowsInput(this.expansion)),
     });
@@ -88,18 +83,17 @@ export class ContactSections {
     const load = this.loads.begin();
     const isUnbound = this.tab === "unbound";
     if (!isUnbound) this.identities.stop();
-    this.friendSection.gate.reset();
     this.refreshState = HeaderRefreshing;
     const [friends, groups] = await Promise.all([
       this.friends.reload(),
       this.reloadGroups(),
-      isUnbound && this.identities.colleagues.reload(),
+      isUnbound && this.identities.reloadColleagues(),
     ]);
     if (load.late) return undefined;
     runInAction(() => {
       this.takeGroupResult(groups);
       this.refreshState = !isUnbound && this.friends.isNoMoreData ? NoMoreData : Idle;
-      if (friends.accepted && isUnbound) this.identities.reload(this.expansion);
+      if (friends.accepted && isUnbound) this.identities.reloadCounted(this.expansion);
     });
     this.tellFailure(friends);
     return friends.accepted;
@@ -129,14 +123,14 @@ export class ContactSections {
   async loadNextPage(place: Place): Promise<void> {
     const isShown = this.tab === "unbound" || place.section === "group";
     if (!isShown || !this.isOpen(place)) return;
-    const result = await this.at(place).loadNextPage();
+    const result = await this.at(place).loadMore();
     // The other sections have a row for their failure.
     if (place.section === "friend") this.tellFailure(result);
   }
 
   async retry(place: Place): Promise<void> {
-    if (place.section !== "group") await this.identities.at(place).retry();
-    else if (this.groups.errorPhase === "loadMore") await this.groupSection.loadNextPage();
+    if (place.section !== "group") await this.identities.retry(place);
+    else if (this.groups.errorPhase === "loadMore") await this.groups.loadMore();
     else await this.refreshGroups();
   }
 
@@ -170,14 +164,14 @@ export class ContactSections {
 
   dispose(): void {
     this.loads.dispose();
-    this.friendSection.stop();
-    this.groupSection.stop();
+    this.friends.invalidate();
+    this.groups.invalidate();
     this.identities.stop();
   }
 
-  private at(place: Place): PagedSection {
-    if (place.section === "group") return this.groupSection;
-    return place.section === "friend" ? this.friendSection : this.identities.at(place);
+  private at(place: Place): ContactList {
+    if (place.section === "group") return this.groups;
+    return place.section === "friend" ? this.friends : this.identities.at(place);
   }
 
   private isOpen({ section, label }: Place): boolean {
@@ -191,7 +185,6 @@ export class ContactSections {
 
   private reloadGroups(): Promise<LoadResult> {
     this.groups.setQuery(this.tab, this.friends.appliedSearchKeyword, this.friends.sort);
-    this.groupSection.gate.reset();
     return this.groups.refresh();
   }
 

@@ -108,7 +108,7 @@ describe("loading", () => {
 
   it("pages a section when its row comes into view, and retries that very page", async () => {
     const { server, world, staffId, tab, sections, asked, keys } = await openTab("unbound");
-    for (let n = 0; n < 25; n += 1)
+    for (let n = 0; n < 45; n += 1)
       addContact(world, { staffId, nickname: "同行", identityKind: "PEER" });
     await tab.refreshAll();
     await asked();
@@ -119,6 +119,11 @@ describe("loading", () => {
     expect([await asked(), keys().at(-1)]).toEqual([["peer"], "state:peer-error"]);
     await sections.retry({ section: "peer" });
     expect(keys().filter((key) => key.startsWith("peer:")).length).toBeGreaterThan(25);
+    expect(await asked()).toEqual(["peer"]);
+
+    const end = sections.rows.slice(-1);
+    for (const seen of [end, [], end]) sections.showViewable(seen);
+    expect(await asked()).toEqual(["peer"]);
   });
 
   it("loads nothing at the list's end for friends that nobody sees", async () => {

@@ -176,16 +176,14 @@ export class CustomersTabStore {
     const seen = this.seenBindUpdateTime;
     if (lastBindUpdateTime === seen) return;
     this.seenBindUpdateTime = lastBindUpdateTime;
-    const { friends, groups } = this.sections;
-    if (change?.time !== lastBindUpdateTime || change.previousTime !== seen) {
+    if (change?.previousTime !== seen) {
       void this.refreshAll();
-    } else if (change.contactType === 2) {
-      if (!groups.applyBindChange(change.wxContactId, change.bound)) {
-        void this.sections.refreshGroups();
-      }
-    } else if (!friends.applyBindChange(change.wxContactId, change.bound)) {
-      void this.refreshAll();
+      return;
     }
+    const isOfGroup = change.contactType === 2;
+    const list = isOfGroup ? this.sections.groups : this.sections.friends;
+    if (list.applyBindChange(change.wxContactId, change.bound)) return;
+    void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll());
   }
 }
 

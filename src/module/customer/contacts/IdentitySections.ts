@@ -1,21 +1,24 @@
+import type { LoadResult } from "../list/PagedRows";
 import type { ListNeeds } from "./ContactList";
 import type { CustomerRowsInput, Place } from "./customerRows";
 import { isSupplierLabelExpanded, type SectionExpansionState } from "./expansion";
-import type { MyCustomersStore } from "./MyCustomersStore";
-import { IdentitySection } from "./sections";
+import { MyCustomersStore } from "./MyCustomersStore";
 
-/** The sections below the unbound friends. The friends' answer says which of them exist. */
+/**
+ * The sections below the unbound friends. They follow the friends' query, and the friends' answer
+ * says which of them exist.
+ */
 export class IdentitySections {
-  readonly colleagues: IdentitySection;
-  private readonly peers: IdentitySection;
-  private readonly suppliers = new Map<string, IdentitySection>();
+  private readonly colleagues: MyCustomersStore;
+  private readonly peers: MyCustomersStore;
+  private readonly suppliers = new Map<string, MyCustomersStore>();
 
   constructor(
     private readonly friends: MyCustomersStore,
     private readonly needs: ListNeeds,
   ) {
-    this.colleagues = new IdentitySection("colleague", undefined, friends, needs);
-    this.peers = new IdentitySection("peer", undefined, friends, needs);
+    this.colleagues = new MyCustomersStore("colleague", undefined, needs);
+    this.peers = new MyCustomersStore("peer", undefined, needs);
   }
 
   /** Those of suppliers and peers that exist so far. */
@@ -24,11 +27,11 @@ export class IdentitySections {
     return [{ section: "peer" }, ...labels.map((label): Place => ({ section: "supplier", label }))];
   }
 
-  at({ section, label = "" }: Place): IdentitySection {
+  at({ section, label = "" }: Place): MyCustomersStore {
     if (section === "colleague") return this.colleagues;
     if (section === "peer") return this.peers;
     const supplier =
-      this.suppliers.get(label) ?? new IdentitySection("supplier", label, this.friends, this.needs);
+      this.suppliers.get(label) ?? new MyCustomersStore("supplier", label, this.needs);
     this.suppliers.set(label, supplier);
     return supplier;
   }
@@ -54,28 +57,47 @@ export class IdentitySections {
     };
   }
 
+  reloadColleagues(): Promise<LoadResult> {
+    return this.withFriendsQuery(this.colleagues).reload();
+  }
+
   /** After a new answer of the friends. What is closed or empty loses its rows. */
-  reload(expansion: SectionExpansionState): void {
+  reloadCounted(expansion: SectionExpansionState): void {
     const shown = this.shown(expansion);
-    for (const section of shown) void section.reload();
+    for (const section of shown) void this.withFriendsQuery(section).reload();
     for (const section of this.counted) if (!shown.includes(section)) section.discard();
   }
 
   /** After a header was opened. */
   loadExpanded(expansion: SectionExpansionState): void {
-    for (const section of this.shown(expansion)) section.ensureLoaded();
+    for (const section of this.shown(expansion)) {
+      const { refreshing, isAnswered } = this.withFriendsQuery(section);
+      if (!refreshing && !isAnswered) void section.reload();
+    }
+  }
+
+  /** Asks again for the page that failed. */
+  retry(place: Place): Promise<LoadResult> {
+    const section = this.withFriendsQuery(this.at(place));
+    const hasRows = section.isAnswered && section.listData.length > 0;
+    return hasRows ? section.loadMore() : section.reload();
   }
 
   stop(): void {
-    for (const section of [this.colleagues, ...this.counted]) section.stop();
+    for (const section of [this.colleagues, ...this.counted]) section.invalidate();
   }
 
-  private get counted(): IdentitySection[] {
+  private get counted(): MyCustomersStore[] {
     return [...this.suppliers.values(), this.peers];
   }
 
+  private withFriendsQuery(section: MyCustomersStore): MyCustomersStore {
+    section.syncQuery(this.friends.appliedSearchKeyword, this.friends.sort);
+    return section;
+  }
+
   /** Open, and not empty by the friends' answer. */
-  private shown(expansion: SectionExpansionState): IdentitySection[] {
+  private shown(expansion: SectionExpansionState): MyCustomersStore[] {
     const { suppliers, peers } = this.rowsInput(expansion);
     const labels = suppliers?.expanded ? suppliers.labels : [];
     return [

@@ -6,13 +6,11 @@ import type { CustomerIdentityGroups } from "./identityGroups";
 
 /**
  * One list of persons: the friends of either tab, the colleagues, the suppliers of one label or the
- * peers. Its pages also bring the counts of the tabs and of the other sections.
+ * peers. Its pages also bring the counts of the other sections.
  */
 export class MyCustomersStore extends ContactList {
   /** What stands in the search field; it counts once `search` has applied it. */
   searchKeyword = "";
-  boundCount = 0;
-  unboundCount = 0;
   identityGroups: CustomerIdentityGroups | null = null;
   /** When the last page came; 0 before the first. */
   lastFetchTime = 0;
@@ -22,8 +20,6 @@ export class MyCustomersStore extends ContactList {
     super(filter, identityLabel, needs);
     makeObservable(this, {
       searchKeyword: observable,
-      boundCount: observable,
-      unboundCount: observable,
       identityGroups: observableRef,
       setSearchKeyword: action,
       switchFilter: action,
@@ -79,19 +75,8 @@ export class MyCustomersStore extends ContactList {
 
   protected override takePage(page: ContactPage, replace: boolean): void {
     super.takePage(page, replace);
-    const { bound = 0, unbound = 0 } = this.demo?.getMembershipDelta(1) ?? {};
-    const { boundCount, unboundCount } = page;
-    if (boundCount !== undefined) this.boundCount = Math.max(0, boundCount + bound);
-    if (unboundCount !== undefined) this.unboundCount = Math.max(0, unboundCount + unbound);
     this.identityGroups = page.identityGroups;
     this.lastFetchTime = this.needs.now();
-  }
-
-  protected override countLeaver(bound: boolean): void {
-    super.countLeaver(bound);
-    const step = bound ? 1 : -1;
-    this.boundCount = Math.max(0, this.boundCount + step);
-    this.unboundCount = Math.max(0, this.unboundCount - step);
   }
 
   private clearRows(): void {

@@ -19,6 +19,10 @@ export type LoadResult =
  * A list of contacts or groups that counts its pages and holds each row once: a later copy takes
  * the earlier one's place. Its loads never fail; they leave `error` and give it in their result.
  * The rows stay until the answer of a refresh replaces them.
+ *
+ * It doesn't load through `Paging`, which keeps a failure until a page is accepted and ends an
+ * overtaken load like an accepted one: a section hides its failure while it tries again, and
+ * whoever asked for a page has to know whether it came.
  */
 export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> {
   readonly pageSize = 20;
@@ -35,7 +39,7 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   private running: { phase: LoadPhase; load: Load } | null = null;
 
   constructor() {
-    makeObservable<this, "hasEnded" | "running" | "remove">(this, {
+    makeObservable<this, "hasEnded" | "running">(this, {
       snapshotTotal: observable,
       pageIndex: observable,
       error: observableRef,
@@ -45,7 +49,6 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
       running: observableRef,
       rows: computed,
       invalidate: action,
-      remove: action,
     });
   }
 
@@ -121,16 +124,6 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
     for (const [n, row] of page.rows.entries()) this.datas.set(this.keyOf(row, held + n), row);
     this.snapshotTotal = page.total;
     this.hasEnded = page.isLast ?? (!replace && page.rows.length === 0);
-  }
-
-  /**
-   * For a row that has left the server's list too. The later rows have moved up there, so the page
-   * that is no longer full here is asked for again.
-   */
-  protected remove(key: string): boolean {
-    if (!this.datas.delete(key)) return false;
-    this.pageIndex = Math.floor(this.datas.size / this.pageSize);
-    return true;
   }
 
   private async run(phase: LoadPhase, pageIndex: number, load: Load): Promise<LoadResult> {
