@@ -2,9 +2,9 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
 import { formatCityData2Picker } from "@/core/list/dictionary";
-import { requirePage } from "@/core/list/pageAnswer";
 import { logFailure } from "@/core/log/failure";
 import { type Checked, fieldsOf, optional } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { appStorage } from "@/core/storage/appStorage";
 import { currentLogin } from "./currentLogin";
 import { DICT_SOURCE } from "./dictionaries";
@@ -155,7 +155,7 @@ export class ReferenceDataStore {
   private async requestCommonDictionaries(): Promise<Dictionaries> {
     const keep = this.keeper();
     const { fetchDictData } = await this.gateway();
-    const { data } = requirePage(await fetchDictData());
+    const data = dataOf(await fetchDictData());
     const dictionaries: Dictionaries = {};
     for (const [name, rows] of Object.entries(fieldsOf(data))) {
       if (Array.isArray(rows)) dictionaries[name] = readDictEntries(rows);
@@ -233,7 +233,7 @@ export class ReferenceDataStore {
     const keep = this.keeper();
     try {
       const { fetchAIEntryPermission } = await this.gateway();
-      const { data } = requirePage(await fetchAIEntryPermission<{ val?: unknown }>());
+      const data = dataOf(await fetchAIEntryPermission<{ val?: unknown }>());
       keep(() => {
         this.aiEntryPermission = data?.val;
       });

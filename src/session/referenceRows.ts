@@ -1,5 +1,4 @@
 import type { DepartmentNode, DictEntry } from "@/core/list/dictionary";
-import { requirePage } from "@/core/list/pageAnswer";
 import {
   asId,
   asRows,
@@ -9,6 +8,7 @@ import {
   optional,
   required,
 } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 
 /** How dictionaries, staff, departments and products are read, wherever they are asked for. */
 
@@ -40,5 +40,4 @@ export const readProductSystems = asRows({
 });
 
 /** The `rows` of a gateway answer, still to be read. */
-export const rowsOf = (answer: { data?: unknown }): unknown =>
-  fieldsOf(requirePage(answer).data).rows;
+export const rowsOf = (answer: { data?: unknown }): unknown => fieldsOf(dataOf(answer)).rows;

@@ -1,8 +1,8 @@
 import { EventBus, EventTypes } from "@/core/async/events";
 import { nowUtils } from "@/core/date/now";
-import { requirePage } from "@/core/list/pageAnswer";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { AppStateName } from "@/core/platform/types";
+import { requireSuccess } from "@/core/reading/success";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
 import { getLastIncompleteCallLogId } from "@/session/api/gateway";
 import { isBackgroundToActive } from "@/session/relay";
@@ -23,7 +23,7 @@ interface Dialled {
 const real = {
   makeCall: CallManager.makeCall,
   findCallLog: async (call: Dialled) =>
-    requirePage(await getLastIncompleteCallLogId<{ val?: unknown }>(call)),
+    requireSuccess(await getLastIncompleteCallLogId<{ val?: unknown }>(call)),
   currentTime: nowUtils.currentTime,
 };
 

@@ -2,8 +2,8 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { Load } from "../async/latest";
 import { ECustomerType } from "../enums/customerType";
 import { isRecord } from "../reading/answer";
+import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
-import { requirePage } from "./pageAnswer";
 import { RowMap } from "./RowMap";
 
 // biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
@@ -184,7 +184,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     const pageNo = reset ? 1 : next;
     this.lastPage = pageNo;
     const request = { pageNo, pageSize: this.pageSize, ...this.formData() };
-    return requirePage(await this.executeRequest(request));
+    return requireSuccess(await this.executeRequest(request));
   }
 
   private nextPage(): number {

@@ -19,7 +19,7 @@ export interface PagedStore {
  *
  *     reload() {
  *       return this.paging.first(async (load) => {
- *         const { data } = requirePage(await fetchPage(1));
+ *         const data = dataOf(await fetchPage(1));
  *         if (!load.late) this.show(data); // an action that ends with `this.paging.accept()`
  *       });
  *     }

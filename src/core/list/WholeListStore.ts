@@ -1,7 +1,7 @@
 import { runInAction } from "mobx";
 import type { Load } from "../async/latest";
+import { requireSuccess } from "../reading/success";
 import { ListBaseStore, type PageAnswer } from "./ListBaseStore";
-import { requirePage } from "./pageAnswer";
 
 /**
  * A list that the server pages and the phone sums or sorts, so that a part of it would mislead.
@@ -27,7 +27,9 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
       const held = rows.size;
       for (const row of page.data?.rows ?? []) if (row) rows.set(this.rowKey(row), row);
       if (rows.size === held || rows.size >= Number(page.data?.total ?? 0)) break;
-      page = requirePage(await this.executeRequest({ pageNo, pageSize: this.pageSize, ...filter }));
+      page = requireSuccess(
+        await this.executeRequest({ pageNo, pageSize: this.pageSize, ...filter }),
+      );
     }
     return { ...first.data, rows: [...rows.values()], total: rows.size };
   }

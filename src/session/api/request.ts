@@ -1,6 +1,6 @@
 import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
-import { requirePage } from "@/core/list/pageAnswer";
 import type { Check } from "@/core/reading/answer";
+import { requireSuccess } from "@/core/reading/success";
 import { loginCount, storedSessionId } from "@/core/storage/login";
 
 /**
@@ -75,13 +75,13 @@ export const endpoint =
 export const withData =
   <Data>(read: Check<Data>) =>
   (answer: Envelope): Envelope<Data> & { data: Data } => {
-    const checked = requirePage(answer);
+    const checked = requireSuccess(answer);
     return { ...checked, code: 0, data: read(checked.data) };
   };
 
 /** The end of a write. */
 export const accepted = <Data>(answer: Envelope<Data>): Envelope<Data> =>
-  requirePage(answer, "服务器返回异常，请稍后重试");
+  requireSuccess(answer, "服务器返回异常，请稍后重试");
 
 /** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
 export async function startRequest<Data = unknown>(

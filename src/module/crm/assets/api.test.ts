@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import * as gateway from "@/session/api/gateway";
+import { accepted } from "@/session/api/request";
 import { startLocalApp } from "@/testing/localApp";
-import { written } from "./api";
 
 it.each([
   ["asset-addAsset", gateway.addAsset],
@@ -13,12 +13,12 @@ it.each([
 ] as const)("doesn't send %s again when its answer is lost", async (method, call) => {
   const server = await startLocalApp();
   const lost = server.fault(`tq-brivo-${method}`, { cut: "after", lasting: true });
-  await expect(written(call())).rejects.toThrow();
+  await expect(call().then(accepted)).rejects.toThrow();
   expect(lost.hits).toBe(1);
 });
 
 it("takes an answer with a positive code for no success", async () => {
   const server = await startLocalApp();
   server.fault("tq-brivo-flow-approve", { envelope: { code: 1, msg: "请先认证" } });
-  await expect(written(gateway.approveTransferApply())).rejects.toThrow("请先认证");
+  await expect(gateway.approveTransferApply().then(accepted)).rejects.toThrow("请先认证");
 });

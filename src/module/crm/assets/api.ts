@@ -1,13 +1,12 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { requirePage } from "@/core/list/pageAnswer";
 import { asId, asNumber, asRows, asText, isRecord, required } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import {
   fetchHandoverProcessingAssets,
   fetchMyAsset,
   getPlatformDictList,
   parseScreenShortAccount,
 } from "@/session/api/gateway";
-import { accepted } from "@/session/api/request";
 import { ACCOUNTS, type AccountKind } from "./accounts";
 import { type AssetRecord, type AssetRef, asAssets } from "./records";
 
@@ -16,17 +15,14 @@ export const READING_FAILED = "解析好友数/粉丝数失败，请手动输入
 
 /** An answer without data has failed: it doesn't say that nothing is there. */
 export async function loadRecord(call: Promise<Envelope>): Promise<Record<string, unknown>> {
-  const { data } = requirePage(await call);
+  const data = dataOf(await call);
   if (!isRecord(data)) throw new Error(LOAD_FAILED);
   return data;
 }
 
-/** The end of a write. Neither a positive code nor the login page of a Wi-Fi is a success. */
-export const written = (call: Promise<Envelope>): Promise<unknown> => call.then(accepted);
-
 /** For a list that the server may leave out when it is empty. */
 async function rowsOf(call: Promise<Envelope>): Promise<unknown> {
-  const { data } = requirePage(await call);
+  const data = dataOf(await call);
   return isRecord(data) ? data.rows : undefined;
 }
 
@@ -47,7 +43,7 @@ export const loadPlatforms = (): Promise<Platform[]> =>
 
 /** The friends or fans that the server reads from a screenshot, as a decimal text. */
 export async function readCount(kind: AccountKind, docId: string): Promise<string> {
-  const { data } = requirePage(await parseScreenShortAccount({ docId }));
+  const data = dataOf(await parseScreenShortAccount({ docId }));
   const count = isRecord(data) ? asNumber(data[ACCOUNTS[kind].countField]) : undefined;
   if (count === undefined) throw new Error(READING_FAILED);
   return String(count);

@@ -1,7 +1,7 @@
 import { View } from "react-native";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import { Circle, Svg, SvgText } from "@/core/platform/vector";
 import { stringUtils } from "@/core/text/stringUtils";
-import { NO_FIGURE } from "../statistics/figure";
 import { progressArc } from "./progressArc";
 
 interface CircularProgressProps {

@@ -2,9 +2,9 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { setCountFontSize } from "@/core/look/figures";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import { stringUtils } from "@/core/text/stringUtils";
 import { EchartsView } from "../statistics/chart/EchartsView";
-import { NO_FIGURE } from "../statistics/figure";
 import { ringOption, ringTotal, type Slice } from "./insightRing";
 
 interface InsightRingChartProps {

@@ -2,11 +2,11 @@ import { makeAutoObservable, runInAction } from "mobx";
 import type { Period } from "@/component/calendar/period";
 import { LatestLoads, type Load } from "@/core/async/latest";
 import { toastFailure } from "@/core/look/toastFailure";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import { numberUtils } from "@/core/numbers/numberUtils";
 import { asPage, asText, type Id } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
-import { NO_FIGURE } from "../statistics/figure";
-import { dataOf } from "../statistics/load/LoadedValue";
 
 const readRows = asPage({ proPerformance: asText, performance: asText });
 const UNKNOWN = { proPerformance: NO_FIGURE, performance: NO_FIGURE };

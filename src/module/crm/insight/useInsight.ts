@@ -1,9 +1,10 @@
 import { useEffect } from "react";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import type { Envelope } from "@/core/http/jxFetch";
 import { asNumber, asRecord } from "@/core/reading/answer";
-import { dataOf, LoadedValue } from "../statistics/load/LoadedValue";
+import { dataOf } from "@/core/reading/success";
 
 /** A request for the named counts of what was made in a range of days. */
 export function countsOf<Name extends string>(

@@ -5,9 +5,9 @@ import { RefreshState } from "@/core/list/refreshState";
 import { toastFailure } from "@/core/look/toastFailure";
 import { asDate, asNumber, asPage, asText, type Checked, type Id } from "@/core/reading/answer";
 import { isSameJson } from "@/core/reading/json";
+import { dataOf } from "@/core/reading/success";
 import { staffPerformanceConsistStat, staffPerformanceDetailStat } from "@/session/api/gateway";
 import { asComposition, type Composition } from "../statistics/cards/cardData";
-import { dataOf } from "../statistics/load/LoadedValue";
 
 export const readRecords = asPage(
   {

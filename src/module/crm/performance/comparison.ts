@@ -1,8 +1,8 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { totalOf } from "@/core/numbers/figure";
 import { asId, asNumber, asPage, asText, asTextOrEmpty, type Id, map } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { stringUtils } from "@/core/text/stringUtils";
-import { totalOf } from "../statistics/figure";
-import { dataOf } from "../statistics/load/LoadedValue";
 
 /** The performance of departments or of staff, each row with its change against last year. */
 

@@ -1,5 +1,5 @@
+import { closeRate, totalOf } from "@/core/numbers/figure";
 import type { Id } from "@/core/reading/answer";
-import { closeRate, totalOf } from "./figure";
 import { type Columns, sharedColumns, type TableColumn } from "./table/types";
 
 /** A second caption under the first. */

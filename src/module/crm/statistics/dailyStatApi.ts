@@ -1,3 +1,4 @@
+import { asFigure } from "@/core/numbers/figure";
 import {
   asFlag,
   asId,
@@ -12,7 +13,6 @@ import {
 } from "@/core/reading/answer";
 import { read } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
-import { asFigure } from "./figure";
 
 const request =
   <Data>(key: string, readData: Check<Data>) =>

@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { getTrendValue } from "@/core/look/figures";
-import { asFigure, type Figure } from "./figure";
+import { asFigure, type Figure } from "@/core/numbers/figure";
 import type { Columns, TableRow } from "./table/types";
 
 /** The small line under a table's value: "12/30%", or the rate alone when `value` is "". */

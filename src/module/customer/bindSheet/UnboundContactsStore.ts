@@ -2,11 +2,11 @@ import { action, makeObservable, observable } from "mobx";
 import type { Load } from "@/core/async/latest";
 import { latestEvery } from "@/core/async/latestEvery";
 import { ECustomerType } from "@/core/enums/customerType";
-import { requirePage } from "@/core/list/pageAnswer";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/look/toast";
 import { asPage } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
+import { dataOf } from "@/core/reading/success";
 import { customerUnboundContactsRequest } from "@/session/api/workphone";
 import { type LoadResult, PagedRows } from "../list/PagedRows";
 import { type WxContact, wxContactFields } from "./wxContact";
@@ -74,7 +74,7 @@ export class UnboundContactsStore extends PagedRows<WxContact> {
       ...(this.isOpportunity && { customerType: ECustomerType.UNKNOWN }),
     });
     const answer = await (pageNo === 1 ? load.underToast(request) : request);
-    const { rows, total = 0 } = readPage(requirePage(answer).data);
+    const { rows, total = 0 } = readPage(dataOf(answer));
     return { rows, total: pageNo === 1 ? total : this.total };
   }
 

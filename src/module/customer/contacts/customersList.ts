@@ -1,5 +1,4 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { requirePage } from "@/core/list/pageAnswer";
 import {
   asList,
   asNumber,
@@ -9,6 +8,7 @@ import {
   isCount,
   isRecord,
 } from "@/core/reading/answer";
+import { requireSuccess } from "@/core/reading/success";
 import { IS_DEMO } from "@/core/settings/config";
 import { asContactIdentity } from "../identity/contactIdentity";
 import { normalizeIdentityGroups } from "./identityGroups";
@@ -75,7 +75,7 @@ export async function fetchCustomers(
   request: RequestCustomers,
   fields: CustomersListRequest,
 ): Promise<CustomersListAnswer> {
-  const answer = requirePage(await request(fields));
+  const answer = requireSuccess(await request(fields));
   const data = fieldsOf(answer.data);
   const [shows, code] = CAPABILITIES[fields.tab === "group" ? "group" : fields.filter] ?? [];
   if (shows && !shows(data)) throw new Error(code);

@@ -2,8 +2,8 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
-import { requirePage } from "@/core/list/pageAnswer";
 import { RefreshState } from "@/core/list/refreshState";
+import { dataOf } from "@/core/reading/success";
 import {
   type DataDashboard,
   type DigitalAssets,
@@ -120,7 +120,7 @@ export class DataDashboardStore {
     this.inactiveRefreshState = FooterRefreshing;
     try {
       const request = { pageIndex, pageSize: PAGE_SIZE };
-      const { data } = requirePage(await this.needs.getInactiveFriends(request));
+      const data = dataOf(await this.needs.getInactiveFriends(request));
       if (page.late) return;
       runInAction(() => {
         this.inactivePageIndex = pageIndex;

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { OneWrite } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
-import { LoadedValue } from "@/module/crm/statistics/load/LoadedValue";
 import { type PatrolChange, type PatrolConfig, type PatrolMarketOption, patrolApi } from "./api";
 import { PatrolDraft } from "./PatrolDraft";
 

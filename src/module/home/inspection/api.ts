@@ -9,7 +9,7 @@ import {
   type Id,
   required,
 } from "@/core/reading/answer";
-import { dataOf } from "@/module/crm/statistics/load/LoadedValue";
+import { dataOf } from "@/core/reading/success";
 import {
   fetchPatrolConfigList,
   getPermissionMarketWithPatrol,

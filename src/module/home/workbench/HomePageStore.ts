@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from "mobx";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { deviceInfo } from "@/core/platform/device";
-import { LoadedValue } from "@/module/crm/statistics/load/LoadedValue";
 import { isManager } from "@/session/roles";
 import {
   type CheckCycle,

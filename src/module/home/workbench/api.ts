@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { asFigure } from "@/core/numbers/figure";
 import {
   asDate,
   asFlag,
@@ -13,9 +14,8 @@ import {
   type Check,
   type Checked,
 } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
-import { asFigure } from "@/module/crm/statistics/figure";
-import { dataOf } from "@/module/crm/statistics/load/LoadedValue";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 

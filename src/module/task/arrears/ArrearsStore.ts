@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
-import { requirePage } from "@/core/list/pageAnswer";
+import { requireSuccess } from "@/core/reading/success";
 import {
   fetchArrearsClientListBff,
   fetchArrearsSellerList,
@@ -210,7 +210,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
       const load = this.loads.join();
       const page = await this.fetchPage({ pageNo: 1, pageSize: 1 });
       if (load.late || this.listRequested || this.isStale(page)) return;
-      const { businessAvailable, total } = adaptArrearsResponse(requirePage(page));
+      const { businessAvailable, total } = adaptArrearsResponse(requireSuccess(page));
       runInAction(() => Object.assign(this, { businessAvailable, total }));
     } catch {
       // The category goes without a count; its view says what is wrong.

@@ -48,7 +48,7 @@ export function buildArrearsQuery(filter: ArrearsFilter) {
 
 type Fields = Record<string, unknown>;
 
-const dataOf = (envelope: unknown) => fieldsOf(fieldsOf(envelope).data ?? envelope);
+const contentOf = (envelope: unknown) => fieldsOf(fieldsOf(envelope).data ?? envelope);
 const listOf = (value: unknown): Fields[] => (Array.isArray(value) ? value.map(fieldsOf) : []);
 
 const toText = (value: unknown) => String(value ?? "");
@@ -91,7 +91,7 @@ export function adaptArrearsRow(raw: Fields): ArrearsRow {
 }
 
 export function adaptArrearsResponse(envelope: unknown) {
-  const data = dataOf(envelope);
+  const data = contentOf(envelope);
   return {
     list: listOf(data.rows).map(adaptArrearsRow),
     total: toNum(data.total),
@@ -100,7 +100,7 @@ export function adaptArrearsResponse(envelope: unknown) {
 }
 
 export function adaptArrearsShopResponse(envelope: unknown) {
-  const data = dataOf(envelope);
+  const data = contentOf(envelope);
   const shops: ArrearsShopItem[] = listOf(data.shops).map((shop) => ({
     id: requiredId("shop", shop.shopIdText, shop.id),
     name: toText(shop.name),
@@ -111,7 +111,7 @@ export function adaptArrearsShopResponse(envelope: unknown) {
 
 export function adaptArrearsSellerResponse(envelope: unknown) {
   if ((fieldsOf(envelope).code ?? 0) !== 0) throw new Error("arrears_seller_load_failed");
-  const data = dataOf(envelope);
+  const data = contentOf(envelope);
   const sellers: ArrearsSellerItem[] = listOf(data.sellers).map((seller) => ({
     id: requiredId("seller", seller.id),
     name: toText(seller.name),

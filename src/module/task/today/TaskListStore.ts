@@ -10,9 +10,9 @@ import {
 import type { Load } from "@/core/async/latest";
 import { phoneDay } from "@/core/date/phoneDay";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
-import { requirePage } from "@/core/list/pageAnswer";
 import { isRecord } from "@/core/reading/answer";
 import { isSameJson } from "@/core/reading/json";
+import { requireSuccess } from "@/core/reading/success";
 import { IS_DEMO } from "@/core/settings/config";
 import { recordTaskLoad } from "@/core/usage/taskLoadReceipts";
 import { getAiTaskList } from "@/session/api/bff/tasks";
@@ -303,7 +303,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     if (generation.late) return { code: 0 };
 
     // The legacy list has no error state: what is no page would look like a day without work.
-    if (mode === "LEGACY_QNDA") requirePage(answer);
+    if (mode === "LEGACY_QNDA") requireSuccess(answer);
     const data = isRecord(answer?.data) ? answer.data : {};
     if (isUnified && this.meetsOtherContract(parseAiTaskContract(data.taskContract))) {
       throw new Error("任务列表已更新，请刷新查看");

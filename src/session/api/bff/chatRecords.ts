@@ -1,7 +1,7 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { requirePage } from "@/core/list/pageAnswer";
 import { isRecord } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
+import { requireSuccess } from "@/core/reading/success";
 import { post } from "../request";
 
 /** WeChat chat records. Message ids are 64-bit, so only texts can carry them. */
@@ -42,7 +42,7 @@ export async function getChatRecords<Message extends { msgId: string }>(
   strictMessageId(query.anchorMsgId, "anchor_msg_id");
   strictMessageId(query.beforeMsgId, "before_msg_id");
   strictMessageId(query.afterMsgId, "after_msg_id");
-  const answer = requirePage(
+  const answer = requireSuccess(
     await post<ChatRecordPage<Message>>("/api/workphone/chat-record/list", query),
   );
   if (!isRecord(answer.data)) return answer;

@@ -2,14 +2,15 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import type { ScreenProps } from "@/core/navigation/routeTable";
+import { dataOf } from "@/core/reading/success";
 import { customerDistributeCityHeader } from "../../statistics/columns";
 import {
   getCustomerDistributeHeader,
   transformDataToTableHeader,
 } from "../../statistics/coreIndex/cityColumns";
 import { dailyStatApi } from "../../statistics/dailyStatApi";
-import { dataOf, LoadedValue } from "../../statistics/load/LoadedValue";
 import { rowsOrState } from "../../statistics/load/tableOfLoad";
 import {
   asDateItem,

@@ -1,10 +1,11 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { type DepAndStaff, DepAndStaffStore } from "@/component/filter/DepAndStaffStore";
 import type { OptionValue } from "@/component/select/option";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { asNumber, type Id } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { dailyStatApi } from "../../statistics/dailyStatApi";
-import { dataOf, LoadedValue } from "../../statistics/load/LoadedValue";
 import { detTypeMap } from "../../statistics/options";
 import { getDataRange, type IDateTabItem } from "../../statistics/period/dateOptions";
 import { getProcessedHeaders, type ProductTab } from "../../statistics/products/productColumns";

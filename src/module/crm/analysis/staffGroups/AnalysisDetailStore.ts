@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import type { Period } from "@/component/calendar/period";
 import type { OptionValue } from "@/component/select/option";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { getAnalysisHeaderData } from "../../statistics/columns";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { fetchStaffGroups } from "../../statistics/staffAnalysis/staffGroups";
 import type { Columns } from "../../statistics/table/types";
 import type { DetailParams } from "./detailParams";

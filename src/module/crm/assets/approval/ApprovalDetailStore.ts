@@ -1,3 +1,4 @@
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { OneWrite } from "@/core/async/oneWrite";
 import type { Envelope } from "@/core/http/jxFetch";
 import { toast } from "@/core/look/toast";
@@ -8,8 +9,8 @@ import {
   rejectTransferApply,
   withdrawTransferApply,
 } from "@/session/api/gateway";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
-import { loadRecord, written } from "../api";
+import { accepted } from "@/session/api/request";
+import { loadRecord } from "../api";
 import { EButton } from "../enums";
 import { askForReason } from "../fields/questions";
 import { asFlowDetail, type FlowDetail } from "./flow";
@@ -37,7 +38,7 @@ export class ApprovalDetailStore {
     const { instId } = this;
     const take = (call: () => Promise<Envelope>, loading: boolean) =>
       void this.action.run({
-        send: () => written(call()),
+        send: () => call().then(accepted),
         loading,
         done: (_answer, screen) => {
           toast.show("操作成功");

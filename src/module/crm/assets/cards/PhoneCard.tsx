@@ -4,7 +4,7 @@ import { CopyBtn } from "@/component/button/CopyBtn";
 import { useOwned } from "@/component/useOwned";
 import { OneWrite } from "@/core/async/oneWrite";
 import { setDefaultAssetMobile } from "@/session/api/gateway";
-import { written } from "../api";
+import { accepted } from "@/session/api/request";
 import { EAccountType } from "../enums";
 import type { AssetRecord } from "../records";
 import { AssetCardFrame } from "./AssetCardFrame";
@@ -23,7 +23,7 @@ export const PhoneCard = observer((props: PhoneCardProps) => {
   const choosing = useOwned(() => new OneWrite());
   const makeDefault = ({ id }: AssetRecord) =>
     choosing.run({
-      send: () => written(setDefaultAssetMobile({ id })),
+      send: () => setDefaultAssetMobile({ id }).then(accepted),
       done: () => setDefaultPhoneNumberCallback?.(),
       // The tag stays where it was, which says enough.
       failed: () => {},

@@ -6,7 +6,8 @@ import {
   digitalAssetCheckSubmit,
   getCheckConfig,
 } from "@/session/api/gateway";
-import { LOAD_FAILED, loadRecord, readCount, written } from "../api";
+import { accepted } from "@/session/api/request";
+import { LOAD_FAILED, loadRecord, readCount } from "../api";
 import { EAccountType, EChangeType, ECheckStatus } from "../enums";
 import { PlatformChoice } from "../fields/PlatformChoice";
 import { isSet, KINDS, splitByKind } from "../records";
@@ -192,7 +193,7 @@ export class DigitalAssetsStore {
 
   async submit(): Promise<true> {
     const check = { checkId: this.routerParams.id, checkDetailList: checkDetailList(this) };
-    await written(digitalAssetCheckSubmit(check));
+    await digitalAssetCheckSubmit(check).then(accepted);
     return true;
   }
 

@@ -1,6 +1,6 @@
 import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { hideKeyboard } from "@/core/platform/keyboard";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { loadPlatforms, type Platform } from "../api";
 
 /** The platforms that a source account can belong to, and the sheet to choose one of them. */

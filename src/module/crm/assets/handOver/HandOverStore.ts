@@ -1,12 +1,13 @@
 import { action, actionBound, computed, makeObservable, observable, observableRef } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { OneWrite } from "@/core/async/oneWrite";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { startTransferApply } from "@/session/api/gateway";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
-import { loadMyAssets, loadPendingAssets, written } from "../api";
+import { accepted } from "@/session/api/request";
+import { loadMyAssets, loadPendingAssets } from "../api";
 import { type EAccountType, EAuditBizType } from "../enums";
 import { type AssetRecord, type AssetRef, type ByKind, KINDS, splitByKind } from "../records";
 
@@ -50,7 +51,8 @@ export class HandOverStore {
   submit(onSuccess?: () => void): Promise<void> {
     const context = { ...this.recipient, assets: this.chosen() };
     return this.sending.run({
-      send: () => written(startTransferApply({ auditBizType: EAuditBizType.TRANSFER, context })),
+      send: () =>
+        startTransferApply({ auditBizType: EAuditBizType.TRANSFER, context }).then(accepted),
       loading: true,
       done: (_answer, screen) => {
         toast.show("提交成功");

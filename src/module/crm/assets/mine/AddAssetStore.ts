@@ -5,8 +5,9 @@ import { sleep } from "@/core/async/sleep";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
 import { addAsset } from "@/session/api/gateway";
+import { accepted } from "@/session/api/request";
 import type { AccountKind } from "../accounts";
-import { READING_FAILED, readCount, written } from "../api";
+import { READING_FAILED, readCount } from "../api";
 import { EAccountType } from "../enums";
 import { PlatformChoice } from "../fields/PlatformChoice";
 import { askIfCorrect } from "../fields/questions";
@@ -67,7 +68,7 @@ export class AddAssetStore {
   private save(owner: AddAssetOwner): Promise<void> {
     const opening = this.opening.join();
     return this.saving.run({
-      send: () => written(addAsset(this.form)),
+      send: () => addAsset(this.form).then(accepted),
       done: async () => {
         toast.show("保存成功", SUCCESS_SECONDS);
         await sleep(SUCCESS_SECONDS * 1000);

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { Id } from "@/core/reading/answer";
 import { depPerfIncreaseStat, depPerformanceDetStatV2 } from "@/session/api/gateway";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { type Comparison, fetchComparison, NO_COMPARISON } from "../comparison";
 import { type PaymentPeriod, paymentDays } from "../period";
 import { departmentChart } from "./departmentChart";

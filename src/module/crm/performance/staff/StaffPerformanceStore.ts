@@ -1,13 +1,13 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord, PageChoice } from "@/component/filter/types";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { LatestLoads } from "@/core/async/latest";
 import { sleep } from "@/core/async/sleep";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { Id } from "@/core/reading/answer";
 import { staffPerfIncreaseStat, staffPerformanceDetStatV2 } from "@/session/api/gateway";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { type Comparison, fetchComparison, NO_COMPARISON } from "../comparison";
 import { type PaymentPeriod, paymentDays } from "../period";
 import { staffColumns } from "./staffColumns";

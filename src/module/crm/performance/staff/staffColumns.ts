@@ -1,6 +1,6 @@
+import { totalOf } from "@/core/numbers/figure";
 import { stringUtils } from "@/core/text/stringUtils";
 import { staffHeadersV2 } from "../../statistics/coreIndex/performanceColumns";
-import { totalOf } from "../../statistics/figure";
 import { DateType } from "../../statistics/period/dateRange";
 import type { TableColumn } from "../../statistics/table/types";
 import { withChangeTexts } from "../changeTexts";

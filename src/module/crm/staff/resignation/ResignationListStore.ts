@@ -11,8 +11,8 @@ import {
   required,
 } from "@/core/reading/answer";
 import { fetchResignationList } from "@/session/api/gateway";
+import { withData } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
-import { reading } from "../answers";
 import { chosenFields, type Selection } from "../staffFilter";
 
 const readLeavers = asPage({
@@ -51,7 +51,7 @@ export class ResignationListStore extends ListBaseStore<Leaver> {
   }
 
   override executeRequest(request: PageRequest) {
-    return fetchResignationList(request).then(reading(readLeavers));
+    return fetchResignationList(request).then(withData(readLeavers));
   }
 
   dispose(): void {

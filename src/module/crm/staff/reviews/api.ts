@@ -9,8 +9,7 @@ import {
   required,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
-import { accepted } from "@/session/api/request";
-import { reading } from "../answers";
+import { accepted, withData } from "@/session/api/request";
 
 const readReviews = asPage({
   id: required(asId),
@@ -32,7 +31,7 @@ export interface Submission {
 }
 
 export const fetchReviews = (request: object) =>
-  gateway.fetchReviewList(request).then(reading(readReviews));
+  gateway.fetchReviewList(request).then(withData(readReviews));
 
 export const submitReview = (review: Submission) => gateway.submitReview(review).then(accepted);
 

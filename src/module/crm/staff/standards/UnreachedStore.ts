@@ -1,9 +1,9 @@
 import { action, makeObservable, observable, observableRef } from "mobx";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import type { Load } from "@/core/async/latest";
 import { Paging } from "@/core/list/Paging";
 import { toastFailure } from "@/core/look/toastFailure";
 import { type EDayType, EStandardType } from "@/session/enums/staffReview";
-import { LoadedValue } from "../../statistics/load/LoadedValue";
 import { chosenFields, type Selection } from "../staffFilter";
 import { type BucketCounts, fetchBucketCounts, fetchUnreached, fetchUnreachedInBrief } from "./api";
 import {

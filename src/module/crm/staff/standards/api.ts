@@ -1,3 +1,4 @@
+import { asFigure } from "@/core/numbers/figure";
 import {
   asFlag,
   asId,
@@ -10,8 +11,7 @@ import {
   type Checked,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
-import { asFigure } from "../../statistics/figure";
-import { reading } from "../answers";
+import { withData } from "@/session/api/request";
 
 const readCounts = asRecord({
   oneDayNum: asNumberOrZero,
@@ -51,13 +51,13 @@ export type Unreached = Checked<typeof readUnreached>["rows"][number];
 export type Completion = Checked<typeof readCompletion>["rows"][number];
 
 export const fetchBucketCounts = (query: object) =>
-  gateway.fetchUnReacunReachStathStat(query).then(reading(readCounts));
+  gateway.fetchUnReacunReachStathStat(query).then(withData(readCounts));
 
 export const fetchUnreached = (query: object) =>
-  gateway.unReachStaffList(query).then(reading(readUnreached));
+  gateway.unReachStaffList(query).then(withData(readUnreached));
 
 export const fetchUnreachedInBrief = (query: object) =>
-  gateway.simpleUnReachStaffList(query).then(reading(readUnreached));
+  gateway.simpleUnReachStaffList(query).then(withData(readUnreached));
 
 export const fetchCompletion = (request: object) =>
-  gateway.fetchStandardStatList(request).then(reading(readCompletion));
+  gateway.fetchStandardStatList(request).then(withData(readCompletion));

@@ -1,6 +1,6 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { totalOf } from "@/core/numbers/figure";
 import { taskFinishTableHeader } from "../../statistics/columns";
-import { totalOf } from "../../statistics/figure";
 import type { Columns } from "../../statistics/table/types";
 import type { Completion } from "./api";
 

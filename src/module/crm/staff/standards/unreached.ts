@@ -1,11 +1,11 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { type Figure, totalOf } from "@/core/numbers/figure";
 import {
   EDayType,
   EDayTypeValueKeys,
   EStandardType,
   ESubmitStatus,
 } from "@/session/enums/staffReview";
-import { type Figure, totalOf } from "../../statistics/figure";
 import { type Columns, sharedColumns } from "../../statistics/table/types";
 import type { Unreached } from "./api";
 

@@ -10,8 +10,7 @@ import {
   required,
 } from "@/core/reading/answer";
 import * as gateway from "@/session/api/gateway";
-import { accepted } from "@/session/api/request";
-import { reading } from "../answers";
+import { accepted, withData } from "@/session/api/request";
 
 const readRuleCards = asPage({
   taskRuleId: required(asNumber),
@@ -48,15 +47,15 @@ export type StaffTask = Checked<typeof readStaffTasks>["rows"][number];
 export type ClueRow = Checked<typeof readClues>["rows"][number];
 
 export const fetchRuleCards = (taskDate: string) =>
-  gateway.fetchDeptTaskStat({ taskDate }).then(reading(readRuleCards));
+  gateway.fetchDeptTaskStat({ taskDate }).then(withData(readRuleCards));
 
 export const fetchStaffTasks = (taskDate: string, taskRuleId: Id) =>
-  gateway.fetchDeptStaffTaskStat({ taskDate, taskRuleId }).then(reading(readStaffTasks));
+  gateway.fetchDeptStaffTaskStat({ taskDate, taskRuleId }).then(withData(readStaffTasks));
 
 export const fetchStateGroups = (filter: object) =>
-  gateway.getCustomerStateList(filter).then(reading(readStateGroups));
+  gateway.getCustomerStateList(filter).then(withData(readStateGroups));
 
 export const fetchClues = (filter: object) =>
-  gateway.getFollowGroupSimpleStat(filter).then(reading(readClues));
+  gateway.getFollowGroupSimpleStat(filter).then(withData(readClues));
 
 export const urgeTask = (taskId: Id) => gateway.pressFinish({ taskId }).then(accepted);

@@ -1,6 +1,6 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
+import { totalOf } from "@/core/numbers/figure";
 import type { Id } from "@/core/reading/answer";
-import { totalOf } from "../../statistics/figure";
 import type { Columns } from "../../statistics/table/types";
 import { RuleIdEnum } from "../../taskEnums";
 import type { ClueRow, StaffTask, StateGroup } from "./api";

@@ -4,8 +4,8 @@ import type { Envelope } from "@/core/http/jxFetch";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
+import { dataOf } from "@/core/reading/success";
 import { staffCardPerfStat, staffHomePagePerfStat } from "@/session/api/gateway";
-import { dataOf } from "../load/LoadedValue";
 import { DateType, getDateRange } from "../period/dateRange";
 import { asBoard, type Board } from "./cardData";
 

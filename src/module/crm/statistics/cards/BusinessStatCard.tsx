@@ -8,7 +8,7 @@ import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
 import { panelEnum, sortEnum } from "@/core/enums/crm";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { NO_FIGURE } from "../figure";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import { CardTitle } from "./CardTitle";
 import type { OpportunityOverview } from "./cardData";
 

@@ -1,3 +1,4 @@
+import { asFigure, type Figure } from "@/core/numbers/figure";
 import { toPercentage } from "@/core/numbers/percent";
 import {
   asDate,
@@ -11,7 +12,6 @@ import {
   type Checked,
   required,
 } from "@/core/reading/answer";
-import { asFigure, type Figure } from "../figure";
 
 export const asComposition = asRecord({
   performanceClassList: asRows({

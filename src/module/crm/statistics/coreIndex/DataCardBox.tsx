@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { setCountFontSize } from "@/core/look/figures";
-import type { Figure } from "../figure";
+import type { Figure } from "@/core/numbers/figure";
 
 interface DataCardBoxProps {
   title: string;

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
-import type { Figure } from "../figure";
+import type { Figure } from "@/core/numbers/figure";
 
 interface StandViewProps {
   data: { sellerNum?: Figure; unReachNum?: Figure };

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { useOwned } from "@/component/useOwned";
-import { dataOf, LoadedValue } from "../load/LoadedValue";
+import { LoadedValue } from "@/core/async/LoadedValue";
+import { dataOf } from "@/core/reading/success";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";

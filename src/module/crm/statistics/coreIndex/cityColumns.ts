@@ -1,7 +1,7 @@
+import { totalOf } from "@/core/numbers/figure";
 import { numberUtils } from "@/core/numbers/numberUtils";
 import type { Id } from "@/core/reading/answer";
 import { customerDistributeCityHeader } from "../columns";
-import { totalOf } from "../figure";
 import type { Columns } from "../table/types";
 
 /** One product's customers in one city. */

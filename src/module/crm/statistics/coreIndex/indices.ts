@@ -1,9 +1,9 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { NavigationService } from "@/core/navigation/NavigationService";
+import { dataOf } from "@/core/reading/success";
 import { finishTableHeader, followTableHeader, potentialTableHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { ETableDimensionType } from "../enums";
-import { dataOf } from "../load/LoadedValue";
 import { withRates } from "../renderRateInfo";
 import type { Columns, RowMarks } from "../table/types";
 import { followPress, formalPress, potentialPress, type Unit, type UnitPress } from "./presses";

@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from "react";
 import { useOwned } from "@/component/useOwned";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import type { Id } from "@/core/reading/answer";
-import { LoadedValue } from "../load/LoadedValue";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
 import {
   type CoreIndex,

@@ -1,8 +1,8 @@
 import type { RouteTarget } from "@/core/navigation/routeTable";
+import { dataOf } from "@/core/reading/success";
 import { performanceTableHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { EDateKeys } from "../enums";
-import { dataOf } from "../load/LoadedValue";
 import type { IDateTabItem } from "../period/dateOptions";
 import { DateType } from "../period/dateRange";
 import { withRates } from "../renderRateInfo";

@@ -1,7 +1,7 @@
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { decimal } from "@/core/numbers/decimal";
+import { dataOf } from "@/core/reading/success";
 import { dailyStatApi } from "../dailyStatApi";
-import { dataOf } from "../load/LoadedValue";
 
 /** How the recommended products sold. A row's rate is cut, where the header's is rounded. */
 export async function fetchRecommendations(range: object) {

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import type { Period } from "@/component/calendar/period";
 import { useOwned } from "@/component/useOwned";
-import { LoadedValue } from "../load/LoadedValue";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { Table } from "../table/Table";
 import { fetchGroups, type GroupRow, groupColumns } from "./groupRows";

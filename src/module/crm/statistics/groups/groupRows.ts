@@ -1,13 +1,13 @@
 import type { Period } from "@/component/calendar/period";
 import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
 import type { RouteTarget } from "@/core/navigation/routeTable";
+import { closeRate, totalOf } from "@/core/numbers/figure";
 import { asId, asNumberOrZero, asPage, asText } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { ownStaffId } from "@/session/ownStaffId";
 import { createdIn } from "../coreIndex/presses";
-import { closeRate, totalOf } from "../figure";
-import { dataOf } from "../load/LoadedValue";
 import type { Columns } from "../table/types";
 import type { GroupTab } from "./groupTabs";
 

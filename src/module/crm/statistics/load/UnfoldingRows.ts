@@ -1,7 +1,7 @@
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { sleep } from "@/core/async/sleep";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
-import { LoadedValue } from "./LoadedValue";
 
 /** How long the loading toast acknowledges the press on a row whose sub rows are at hand. */
 const CACHED_TOAST_MS = 300;

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/look/toast";
-import { dataOf, LoadedValue } from "./LoadedValue";
+import { dataOf } from "@/core/reading/success";
 import { rowsOrState } from "./tableOfLoad";
 import { UnfoldingRows } from "./UnfoldingRows";
 

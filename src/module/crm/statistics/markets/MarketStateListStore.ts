@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observableRef, override } from "mobx";
 import type { IFilterItem } from "@/component/filter/FilterView";
 import { FullDataListBaseStore } from "@/core/list/FullDataListBaseStore";
-import { requirePage } from "@/core/list/pageAnswer";
 import { isSameJson } from "@/core/reading/json";
+import { requireSuccess } from "@/core/reading/success";
 import { dailyStatApi } from "../dailyStatApi";
 import { defaultDateOption, getDataRange, type IDateTabItem } from "../period/dateOptions";
 
@@ -53,7 +53,7 @@ export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
   }
 
   override fetchDataFromApi() {
-    return dailyStatApi.fetchMarketDynamicList(this.dateParams).then(requirePage);
+    return dailyStatApi.fetchMarketDynamicList(this.dateParams).then(requireSuccess);
   }
 
   setCityItem(part: Partial<IFilterItem>): void {

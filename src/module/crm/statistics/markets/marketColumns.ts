@@ -1,6 +1,6 @@
 import { NavigationService } from "@/core/navigation/NavigationService";
+import { totalOf } from "@/core/numbers/figure";
 import { marketStateTableHeader } from "../columns";
-import { totalOf } from "../figure";
 import type { Columns, TableColumn } from "../table/types";
 import type { MarketRow } from "./MarketStateListStore";
 

@@ -1,6 +1,6 @@
 import { colors } from "@/core/look/colors";
+import { asFigure } from "@/core/numbers/figure";
 import { productSellTableHeader } from "../columns";
-import { asFigure } from "../figure";
 import { renderRateInfo } from "../renderRateInfo";
 import type { Columns, TableRow } from "../table/types";
 

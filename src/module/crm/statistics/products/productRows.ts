@@ -1,10 +1,10 @@
 import type { Period } from "@/component/calendar/period";
 import type { RouteTarget } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { ownStaffId } from "@/session/ownStaffId";
 import { isManager } from "@/session/roles";
 import { dailyStatApi } from "../dailyStatApi";
-import { dataOf } from "../load/LoadedValue";
 import { detTypeMap } from "../options";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
 import type { ProductTab } from "./productColumns";

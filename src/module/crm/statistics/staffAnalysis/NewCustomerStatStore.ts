@@ -2,10 +2,12 @@ import { computed, makeObservable, observable, override } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import type { FilterRecord, SlideFilterItem } from "@/component/filter/types";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { dateUtils } from "@/core/date/dateUtils";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { colors } from "@/core/look/colors";
 import { asDate, asNumber, asNumberOrZero, asPage, asRecord } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import {
   pageOpsNewCustomerStat,
   pageStaffSalesDailyDet,
@@ -14,7 +16,6 @@ import {
 import { withData } from "@/session/api/request";
 import { isManager } from "@/session/roles";
 import { newCusTabEnum, orderTypeEnum } from "../../taskEnums";
-import { dataOf, LoadedValue } from "../load/LoadedValue";
 import type { TableColumn } from "../table/types";
 import { ETableType, operateTypes } from "./newCustomerEnums";
 

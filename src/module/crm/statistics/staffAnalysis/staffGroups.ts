@@ -1,8 +1,8 @@
+import type { Figure } from "@/core/numbers/figure";
 import type { Id } from "@/core/reading/answer";
+import { dataOf } from "@/core/reading/success";
 import { stringUtils } from "@/core/text/stringUtils";
 import { dailyStatApi } from "../dailyStatApi";
-import type { Figure } from "../figure";
-import { dataOf } from "../load/LoadedValue";
 
 /** The staff of a department that fall into one band, such as a year of joining. */
 export interface StaffGroup {

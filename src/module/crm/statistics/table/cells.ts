@@ -1,6 +1,6 @@
 import { dateUtils } from "@/core/date/dateUtils";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import { asDate, asTextOrEmpty } from "@/core/reading/answer";
-import { NO_FIGURE } from "../figure";
 import type { Columns, TableColumn, TableRow } from "./types";
 
 const SCROLLING_WIDTH = 80;

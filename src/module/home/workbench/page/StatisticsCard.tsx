@@ -5,7 +5,7 @@ import { TabsView } from "@/component/tab/TabsView";
 import { theme } from "@/component/theme";
 import { setCountFontSize } from "@/core/look/figures";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { NO_FIGURE } from "@/module/crm/statistics/figure";
+import { NO_FIGURE } from "@/core/numbers/figure";
 import type { PeriodCounts } from "../api";
 import type { PeriodTab } from "./periodTabs";
 

@@ -11,7 +11,7 @@ import { isTaskCategory } from "../snapshotMeta";
 import type { TaskListStore } from "../TaskListStore";
 import { type ManagedEntry, type SnapshotEntry, versionNumberOf } from "./completionEntry";
 import {
-  dataOf,
+  confirmedData,
   isVersionConflict,
   type ManagedStatus,
   type SnapshotResult,
@@ -71,13 +71,13 @@ export class JournalledCompletions {
     const { taskRef, visibleVersion, idempotencyKey, requestHash } = entry;
     const request = { taskRef, visibleVersion, idempotencyKey, requestHash };
     const answer = await completeManagedAiTask(request, this.sessionId);
-    return validateManagedReceipt(dataOf(answer), entry);
+    return validateManagedReceipt(confirmedData(answer), entry);
   }
 
   private async readManagedReceipt(entry: ManagedEntry): Promise<ManagedStatus> {
     this.requireManagedActor();
     const answer = await getAiTaskCompletionReceipt(entry.idempotencyKey, this.sessionId);
-    return validateManagedReceipt(dataOf(answer), entry);
+    return validateManagedReceipt(confirmedData(answer), entry);
   }
 
   async completeSnapshot(task: AiTask): Promise<CompletionOutcome> {
@@ -114,7 +114,10 @@ export class JournalledCompletions {
     const { opportunityId, snapshotVersion, idempotencyKey } = entry;
     const request = { opportunityId, snapshotVersion, idempotencyKey };
     try {
-      return validateSnapshotResult(dataOf(await completeAiTask(request, this.sessionId)), entry);
+      return validateSnapshotResult(
+        confirmedData(await completeAiTask(request, this.sessionId)),
+        entry,
+      );
     } catch (failure) {
       if (!isVersionConflict(failure)) throw failure;
       const result = await this.resolveConflict(entry).catch(() => undefined);
@@ -136,7 +139,7 @@ export class JournalledCompletions {
   private async readSnapshotCompletionReceipt(entry: SnapshotEntry) {
     this.requireManagedActor();
     const answer = await getSnapshotTaskCompletionReceipt(entry.idempotencyKey, this.sessionId);
-    return validateSnapshotReceipt(dataOf(answer), entry);
+    return validateSnapshotReceipt(confirmedData(answer), entry);
   }
 
   /** One at a time. It tries every entry and then rejects with the first failure. */

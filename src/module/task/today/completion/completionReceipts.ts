@@ -15,7 +15,7 @@ const unconfirmed = (code?: unknown) =>
   Object.assign(new Error("任务处理结果尚未确认，请稍后刷新"), { code });
 
 /** The error carries the code, so that a conflict inside a good HTTP answer is seen as one. */
-export function dataOf(answer: Envelope | null): unknown {
+export function confirmedData(answer: Envelope | null): unknown {
   if (answer?.code !== 0) throw unconfirmed(answer?.code);
   return answer.data;
 }

@@ -1,5 +1,5 @@
-import { toPercentage } from "@/core/numbers/percent";
-import { asId, asNumber } from "@/core/reading/answer";
+import { asId, asNumber } from "../reading/answer";
+import { toPercentage } from "./percent";
 
 /** A figure as the server wrote it: a number, or a text such as "85%" or "/" (doesn't apply). */
 export type Figure = string | number;

@@ -1,12 +1,7 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/async/latest";
-import { requirePage } from "@/core/list/pageAnswer";
-import { toastFailure } from "@/core/look/toastFailure";
-import { asFigure, type Figure, NO_FIGURE } from "../figure";
-
-/** The data of an answer. A refusal that the HTTP client lets pass mustn't read as no data. */
-export const dataOf = <Answer extends { data?: unknown }>(answer: Answer): Answer["data"] =>
-  requirePage(answer).data;
+import { toastFailure } from "../look/toastFailure";
+import { asFigure, type Figure, NO_FIGURE } from "../numbers/figure";
+import { LatestLoads } from "./latest";
 
 /**
  * The newest answer to one kind of request. A failure is told, and leaves the answer before it as

@@ -1,14 +1,18 @@
-import { fieldsOf } from "../reading/answer";
-import { failureText } from "../reading/failureText";
+import { fieldsOf } from "./answer";
+import { failureText } from "./failureText";
 
 /**
  * The HTTP client lets positive codes and a proxy's page pass. Read as data, they would end a list
  * or call it empty. An answer has the code 0; from older calls it has none, but data, or bare rows
  * that then count as its data.
  */
-export function requirePage<Answer>(answer: Answer, otherwise = "数据加载失败，请重试"): Answer {
+export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载失败，请重试"): Answer {
   const { code = null, msg, data = null, rows } = fieldsOf(answer);
   if (code === 0 || (code === null && data !== null)) return answer;
   if (code === null && Array.isArray(rows)) return { ...answer, data: answer };
   throw new Error(failureText({ msg }, otherwise));
 }
+
+/** What a successful answer brings. Whoever reads records there goes through `withData`. */
+export const dataOf = <Answer extends { data?: unknown }>(answer: Answer): Answer["data"] =>
+  requireSuccess(answer).data;
