@@ -25,6 +25,7 @@ import { DemoOverlayStore } from "@/session/demo/DemoOverlayStore";
 import type { AiTask, AiTaskCategory } from "../aiTask";
 import { BOSS_TASK_TYPE, isBossSummaryName, usesNamedBossTypes } from "../categories/bossTypes";
 import { changedCategories, type SnapshotVersions, versionsOfPage } from "./knownVersions";
+import { ListFreshness } from "./ListFreshness";
 import {
   readTaskPage,
   type SubTypeCount,
@@ -72,6 +73,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   readonly mode: TaskPresentationMode;
   readonly namedBossTypes: boolean;
   readonly isDemo: boolean;
+  readonly freshness: ListFreshness;
 
   currentType = "all";
   currentSubType: string | undefined = undefined;
@@ -90,19 +92,13 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   readonly completedLegacyIds = new Set<unknown>();
 
   disposed = false;
-  lastFetchTime = 0;
   viewBusinessDate: string | undefined = undefined;
   snapshotVersions: SnapshotVersions = {};
-  /** A reload is owed until a good first page has been taken. */
-  snapshotRefreshNeeded = false;
-  lastSnapshotRefreshTime: number | undefined = undefined;
-
-  private snapshotReload: { generation: Load; end: Promise<void> } | undefined = undefined;
-  private holdsRowsOfOldFilter = false;
 
   constructor(readonly options: TaskListOptions = {}) {
     super();
     this.mode = options.mode ?? "GOVERNED_MVR";
+    this.freshness = new ListFreshness(this.mode);
     this.isDemo = options.isDemo ?? IS_DEMO;
     this.namedBossTypes = usesNamedBossTypes(options.providerType, options.taskContract);
     this.mapKey = LIST_KEY;
@@ -172,16 +168,12 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return !this.disposed && this.options.isCurrentActor?.() === true;
   }
 
-  get isReloading(): boolean {
-    return this.snapshotReload?.generation.late === false;
-  }
-
   private get demoCompletedIds() {
     return this.isDemo ? DemoOverlayStore.completedTaskIds : undefined;
   }
 
   isStale(ms: number): boolean {
-    return Date.now() - this.lastFetchTime > ms;
+    return this.freshness.isStale(ms);
   }
 
   /** The rows stay until the next reload replaces them. */
@@ -209,8 +201,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.currentType = type;
     this.currentSubType = subType;
     this.currentSnapshot = undefined;
-    this.holdsRowsOfOldFilter = true;
-    this.snapshotRefreshNeeded = true;
+    this.freshness.filterChanged();
     this.dropLoads();
   }
 
@@ -232,33 +223,30 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   suspendSnapshotView(): void {
     if (this.mode !== "GOVERNED_MVR") return;
     this.dropLoads();
-    this.snapshotRefreshNeeded = true;
+    this.freshness.markOutdated();
   }
 
   /** In GOVERNED_MVR the poller, a pull and a completion share the reload that runs. */
   override reload(): Promise<void> {
+    const { freshness } = this;
     if (this.mode === "GOVERNED_MVR") {
       if (this.disposed) return Promise.resolve();
-      if (this.snapshotReload && this.isReloading) return this.snapshotReload.end;
+      if (freshness.runningReload) return freshness.runningReload;
     } else if (this.mode === "UNIFIED_V1") {
       this.clearRows();
-      this.snapshotRefreshNeeded = true;
+      freshness.markOutdated();
     }
     const end: Promise<void> = this.loadFirstPage().finally(() => {
-      if (this.snapshotReload?.end !== end) return;
-      this.snapshotReload = undefined;
       // It failed, or was dropped with none in its place, as when the network went.
-      if (this.holdsRowsOfOldFilter) this.dropRowsOfOldFilter();
+      if (freshness.reloadEnded(end)) this.dropRowsOfOldFilter();
     });
-    this.snapshotReload = { generation: this.generation(), end };
+    freshness.reloadBegan(end, this.generation());
     return end;
   }
 
   /** A reload that nobody waits to hear of: after a failure the list counts as stale. */
   reloadQuietly(): Promise<void> {
-    return this.reload().catch(() => {
-      this.lastFetchTime = 0;
-    });
+    return this.reload().catch(() => this.freshness.quietReloadFailed());
   }
 
   private dropRowsOfOldFilter(): void {
@@ -270,7 +258,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   }
 
   override async loadMore(): Promise<unknown> {
-    if (this.holdsRowsOfOldFilter && !this.isReloading) return this.reload();
+    if (this.freshness.needsFirstPage) return this.reload();
     return super.loadMore().catch((failure) => {
       // Only now, because the failure of a dropped load is told to nobody.
       if (failure instanceof DayChanged) {
@@ -333,15 +321,8 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     if (!page || this.disposed) return;
     const isBroken = !page.modelState && page.snapshot?.snapshotState === "SYSTEM_ERROR";
     const isFirst = replace || this.datas.size === 0;
-    const hasMoved = this.noteVersions(page);
-    if (isBroken || (hasMoved && !isFirst)) this.snapshotRefreshNeeded = true;
-    else if (isFirst) {
-      this.snapshotRefreshNeeded = false;
-      this.lastSnapshotRefreshTime = Date.now();
-    }
+    this.freshness.pageTaken({ isFirst, isBroken, hasMoved: this.noteVersions(page) });
 
-    this.holdsRowsOfOldFilter = false;
-    this.lastFetchTime = Date.now();
     this.viewBusinessDate = page.businessDate;
     this.currentSnapshot = page.snapshot;
     this.modelState = page.modelState;

@@ -8,9 +8,6 @@ import type { TaskListStore } from "./TaskListStore";
 
 /** How a list follows the server: each tick asks for the versions, and reloads only when due. */
 
-/** A GOVERNED_MVR list of this age is loaded anew although no version has moved. */
-export const AI_TASK_VIEW_REFRESH_MS = 60_000;
-
 /** Gives the categories whose version has moved. Each move is told once, and makes a reload owed. */
 export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTaskCategory[]> {
   if (list.mode === "LEGACY_QNDA") return [];
@@ -36,7 +33,7 @@ export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTask
       : changedCategories(list.snapshotVersions, seen);
   const isSameDay = list.currentSnapshot?.businessDate === businessDate;
   list.snapshotVersions = { ...(isSameDay && list.snapshotVersions), ...seen };
-  if (changed.length > 0) list.snapshotRefreshNeeded = true;
+  if (changed.length > 0) list.freshness.markOutdated();
   return changed;
 }
 
@@ -52,19 +49,12 @@ export async function refreshSnapshotView(list: TaskListStore, force: boolean): 
   const check = checkSnapshotVersions(list);
   const changed = await check.catch(() => []);
   if (changed.length === 0 && generation.late) return;
-  if (changed.length > 0 || isReloadDue(list)) await reloadView(list);
+  if (changed.length > 0 || list.freshness.isReloadDue) await reloadView(list);
   await check;
 }
 
-function isReloadDue(list: TaskListStore): boolean {
-  // A second reload would drop the running one, and on a slow network none would ever arrive.
-  if (list.mode === "UNIFIED_V1") return list.snapshotRefreshNeeded && !list.isReloading;
-  const age = Date.now() - (list.lastSnapshotRefreshTime ?? Number.NEGATIVE_INFINITY);
-  return list.snapshotRefreshNeeded || age >= AI_TASK_VIEW_REFRESH_MS;
-}
-
 async function reloadView(list: TaskListStore): Promise<void> {
-  list.snapshotRefreshNeeded = true;
+  list.freshness.markOutdated();
   const reload = list.reload();
   const generation = list.generation();
   await reload;

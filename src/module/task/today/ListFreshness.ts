@@ -1,0 +1,78 @@
+import type { Load } from "@/core/async/latest";
+import type { TaskPresentationMode } from "@/session/api/taskContract";
+
+/** A GOVERNED_MVR list of this age is loaded anew although no version has moved. */
+export const AI_TASK_VIEW_REFRESH_MS = 60_000;
+
+/**
+ * Whether a task list has to be loaded anew. What outdates it makes a reload owed until a good
+ * first page has come: a reload that fails or is dropped settles nothing.
+ */
+export class ListFreshness {
+  private snapshotRefreshNeeded = false;
+  private lastSnapshotRefreshTime = Number.NEGATIVE_INFINITY;
+  private lastFetchTime = 0;
+  private holdsRowsOfOldFilter = false;
+  private snapshotReload: { end: Promise<void>; load: Load } | undefined = undefined;
+
+  constructor(private readonly mode: TaskPresentationMode) {}
+
+  /** The end of the reload that is on its way; none once that was dropped. */
+  get runningReload(): Promise<void> | undefined {
+    return this.snapshotReload?.load.late === false ? this.snapshotReload.end : undefined;
+  }
+
+  /** The rows are of an old filter, which no next page fits, and no reload comes to replace them. */
+  get needsFirstPage(): boolean {
+    return this.holdsRowsOfOldFilter && !this.runningReload;
+  }
+
+  /** What the watch asks when no version has moved. */
+  get isReloadDue(): boolean {
+    // A second reload would drop the running one, and on a slow network none would ever arrive.
+    if (this.mode === "UNIFIED_V1") return this.snapshotRefreshNeeded && !this.runningReload;
+    const age = Date.now() - this.lastSnapshotRefreshTime;
+    return this.snapshotRefreshNeeded || age >= AI_TASK_VIEW_REFRESH_MS;
+  }
+
+  /** No page of any kind has come for so long. */
+  isStale(ms: number): boolean {
+    return Date.now() - this.lastFetchTime > ms;
+  }
+
+  markOutdated(): void {
+    this.snapshotRefreshNeeded = true;
+  }
+
+  filterChanged(): void {
+    this.holdsRowsOfOldFilter = true;
+    this.markOutdated();
+  }
+
+  reloadBegan(end: Promise<void>, load: Load): void {
+    this.snapshotReload = { end, load };
+  }
+
+  /** Says whether it leaves the rows of an old filter behind, with no newer reload in its place. */
+  reloadEnded(end: Promise<void>): boolean {
+    if (this.snapshotReload?.end !== end) return false;
+    this.snapshotReload = undefined;
+    return this.holdsRowsOfOldFilter;
+  }
+
+  /** A next page may be the first to tell that the rows before it are outdated. */
+  pageTaken(page: { isFirst: boolean; isBroken: boolean; hasMoved: boolean }): void {
+    this.lastFetchTime = Date.now();
+    this.holdsRowsOfOldFilter = false;
+    if (page.isBroken || (page.hasMoved && !page.isFirst)) this.markOutdated();
+    else if (page.isFirst) {
+      this.snapshotRefreshNeeded = false;
+      this.lastSnapshotRefreshTime = this.lastFetchTime;
+    }
+  }
+
+  /** A reload that nobody waited for has failed: the next focus tries again. */
+  quietReloadFailed(): void {
+    this.lastFetchTime = 0;
+  }
+}
