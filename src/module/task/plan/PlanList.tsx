@@ -59,7 +59,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       keyExtractor={keyOf}
       renderItem={renderItem}
       refreshState={pagingState(store)}
-      onHeaderRefresh={() => store.refresh(true, false, false)}
+      onHeaderRefresh={() => store.refreshByPull()}
       onFooterRefresh={() => store.loadMore()}
       onEndReachedThreshold={0.35}
       onScrollFunc={({ contentOffset }) => {

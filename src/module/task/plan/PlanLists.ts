@@ -170,6 +170,14 @@ export class PlanLists implements PlanLink {
     await this.readList({ retry, quiet, keepPages });
   }
 
+  refreshByPull(): Promise<void> {
+    return this.refresh(true, false, false);
+  }
+
+  refreshQuietly({ force = false } = {}): Promise<void> {
+    return this.refresh(true, true, true, force);
+  }
+
   /** After a failed page only `retry` asks again. */
   async loadMore(retry = false): Promise<void> {
     const held = this.data;
@@ -210,7 +218,7 @@ export class PlanLists implements PlanLink {
     this.isRefreshingCompletions = true;
     while (this.completionRefreshNeeded && this.active()) {
       this.completionRefreshNeeded = false;
-      await this.refresh(true, true, true, true);
+      await this.refreshQuietly({ force: true });
     }
     this.isRefreshingCompletions = false;
   }

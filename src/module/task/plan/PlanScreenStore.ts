@@ -60,7 +60,7 @@ export class PlanScreenStore {
     };
     const refreshQuietly = () => {
       const isInUse = store.loading || store.busyRef || this.sheet;
-      if (currentAppState() === "active" && isContextFresh() && !isInUse) store.refresh(true, true);
+      if (currentAppState() === "active" && isContextFresh() && !isInUse) store.refreshQuietly();
     };
     show();
     const stopListening = onAppStateChange((state) => state === "active" && show());
