@@ -11,7 +11,7 @@ const NEEDED = [
   // The press on a reminder or a push that has started the app comes before any screen.
   /^src\/module\/(task\/reminder|moments\/push)\//,
   // Reminders are asked for through the plan's requests.
-  /^src\/module\/task\/plan[A-Z]\w+\.ts$/,
+  /^src\/module\/task\/plan\/protocol\//,
 ];
 
 /** Complaints about those of the files evaluated before the tabs showed that could have waited. */
