@@ -206,7 +206,7 @@ test("a salesperson looks at their opportunities, follow-ups and deals", async (
   server.fault("tq-brivo-stat-staffPotentialChangeStat", BUSY);
   await tab(page, "跟进洞察").click();
   await expect(page.getByText("服务繁忙")).toBeVisible();
-  expect(await count("跟进总数")).toBe(0);
+  await expect(page.getByRole("group", { name: "跟进总数 —" })).toBeVisible();
 
   await tab(page, "成交洞察").click();
   await expect(page.getByText(`¥${await count("回款业绩")}`, { exact: true })).toBeVisible();
