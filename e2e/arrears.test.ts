@@ -203,13 +203,19 @@ test("5,000 debtors take few cards, and an opened amount stays with its customer
     dwid: n + 1,
     name: `客户${n}`,
     arrears: 12_345,
+    totalArrears: n === 1 ? 678 : 0,
+    prepaid: 90,
+    idleDays: 3,
   }));
   server.fault(LIST, { lasting: true, ...answer({ rows, total: rows.length }) });
   await phone.startApp();
   await openArrears(page);
   const amount = cards(page).filter({ hasText: "客户0" }).getByLabel("本期欠款 12345元");
   const opened = cards(page).getByRole("button", { expanded: true });
-  await expect(amount).toContainText("≈1.23");
+  for (const [n, balance] of ["结余90", "累计欠款678"].entries()) {
+    const figures = new RegExp(`本期欠款≈1.23.万元${balance}.元未拿货3.天`);
+    await expect(cards(page).nth(n)).toContainText(figures);
+  }
   await amount.click();
   await expect(amount).toContainText("12345");
 

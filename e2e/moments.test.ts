@@ -271,18 +271,27 @@ test.describe("on a phone that is logged in", () => {
   }) => {
     const { materials } = momentsOf(server.world);
     const before = materials.length;
+    addPhones(server, 100);
     await phone.openRoute("MomentsCreateScreen");
     await editor(page).fill("秋装上新");
     await press(page, NEXT);
+    await page.getByTestId("moments-audience-selected").click();
+    await page.getByRole("checkbox").first().click();
+    const otherPhones = server.fault(`${API}/audience/options`, { hold: true, lasting: true });
+    await press(page, "全选当前结果");
     const slow = server.fault(`${API}/material/dispatch`, { hold: true });
-    await confirmDispatch(page);
+    await press(page, "确认派发");
+    otherPhones.release();
+    await expect(shown(page, `已选 ${server.world.devices.length} 台`)).toBeVisible();
+    await answer(page, "确认派发");
     await expect(button(page, "派发中…")).toBeDisabled();
     await press(page, "返回");
     await expect(shown(page, "正在提交，请稍候")).toBeVisible();
     await page.keyboard.press("Escape");
     await expect(button(page, "派发中…")).toBeVisible();
     slow.release();
-    await expect(shown(page, "派发成功")).toBeVisible();
+    // Those that were selected after the question aren't among them.
+    await expect(shown(page, "已派发给 1 台工作机")).toBeVisible();
     expect(materials).toHaveLength(before + 1);
     await page.keyboard.press("Escape");
     await press(page, "返回");
@@ -294,7 +303,12 @@ test.describe("on a phone that is logged in", () => {
     phone,
     server,
   }) => {
+    const { shares } = momentsOf(server.world);
+    shares.push(...shares);
     await phone.openRoute("MomentsDetailScreen", { materialId: createdMaterial });
+    for (const name of ["派发 4", "打开 3", "使用人数 2", "使用次数 6"]) {
+      await expect(page.getByRole("group", { name })).toBeVisible();
+    }
     await button(page, "再次派发").dblclick();
     await expect(button(page, "确认派发")).toBeEnabled();
     addPhones(server, 1);
@@ -469,9 +483,13 @@ test.describe("on a phone that is logged in", () => {
     await press(page, "返回");
     slow.release();
     await press(page, "使用这条素材");
+    await editor(page).fill("我自己的话");
     await press(page, "去发朋友圈");
     await expect(dialog(page, "已打开分享流程")).toBeVisible();
-    expect(await phone.calls("MomentsShareModule", "shareOpenSdk")).toHaveLength(1);
+    expect(await phone.calls("MomentsShareModule", "shareOpenSdk")).toMatchObject([
+      { args: [{ content: "我自己的话" }] },
+    ]);
+    expect(await phone.calls("Clipboard", "setString")).toMatchObject([{ args: ["我自己的话"] }]);
   });
 
   test("each end of a share has its dialog, and the copy stays", async ({ page, server }) => {

@@ -128,10 +128,20 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await button(page, "稍后跟进").click();
   await button(page, "采用建议日期").click();
   await page.getByRole("radio", { name: "约好再联系" }).click();
+  await page.getByRole("radio", { name: /^明天/ }).click();
+  const { world } = server;
+  const tasks = openTasks(world, holderOf(world, PHONES.first));
+  moveOn(world, tasks.find(({ card }) => card.taskTitle === "约新客户来看版") as Task);
+  await button(page, "保存跟进").click();
+  await expect(sheet(page).getByRole("alert")).toContainText("事项已变化");
+  await button(page, "采用建议日期").click();
   await button(page, "保存跟进").click();
   await expect(page.getByText("暂无往期跟踪")).toBeVisible();
-  const saved = server.requests.find(({ path }) => path === `${PLAN}/followup/save`);
-  expect(saved?.body).toMatchObject({ acceptedProposalId: "proposal-2", confirmedContact: true });
+  const saves = server.requests.filter(({ path }) => path === `${PLAN}/followup/save`);
+  expect(saves.map(({ body }) => body)).toEqual([
+    expect.not.objectContaining({ acceptedProposalId: "proposal-2" }),
+    expect.objectContaining({ acceptedProposalId: "proposal-2", confirmedContact: true }),
+  ]);
 
   await page.getByRole("tab", { name: "今日待办" }).click();
   await scrollTo(page, button(page, "需调货"));
@@ -325,14 +335,15 @@ test("2,000 tasks are a few cards, and the quiet refresh moves nothing", async (
 
 test("a day that is done leads to the other tasks", async ({ server, phone, page }) => {
   const { world } = server;
-  giveTasks(server, 1);
+  const [order] = giveTasks(server, 1);
+  order.taskType = "customer_purchase_order";
   changePlan(world, PHONES.first, { batch: { day: "2026-03-05", status: "PARTIAL", taskIds: [] } });
   await phone.startApp();
   await expect(page.getByText("今日任务仍在准备，准备好后会显示在这里")).toBeVisible();
   changePlan(world, PHONES.first, { batch: { day: "2026-03-05", status: "READY", taskIds: [] } });
   await page.clock.fastForward(30_000);
   await button(page, "查看其他任务").click();
-  await button(card(page, "任务1"), "标记完成").click();
+  await button(card(page, "任务1"), "已开单").click();
   await expect(page.getByText("暂无其他任务")).toBeVisible();
   await button(page, "返回今日待办").click();
   await expect(page.getByText("额外处理 1 件")).toBeVisible();

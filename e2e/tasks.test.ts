@@ -391,6 +391,10 @@ test("a new contract brings its own categories: the boss's names, then Renka's",
   await button(page, "C 类拿货后回访").click();
   await expect(cards(page)).toHaveText([/第 3 天 · 询问是否收到货/]);
   await button(page, /^沉睡激活，/).click();
+  await expect(cards(page)).toHaveText([
+    /拿了 120 件，金额 ¥3,456.5/,
+    /合计 1,200 件，共 ¥42,345.67/,
+  ]);
   await button(page, "查看原文不可用，查看原因").click();
   await expect(page.getByText("尚未添加客户微信")).toBeVisible();
 });
@@ -410,10 +414,16 @@ test("the demo hides what was completed, although its server forgets it", async 
 test("the older to-do list shows its counters, and its cards lead nowhere", async ({
   page,
   phone,
+  server,
 }) => {
   await phone.startApp();
   await expect(cards(page).first()).toBeVisible();
   await phone.openRoute("TodoListScreen");
   await button(page, /^今日联系未建档 [1-9]/).click();
   await expect(button(page, "微信被删好友 0")).toBeVisible();
+  const offers = { 推荐客户新款: "activation", 推荐客户补货: "repurchase" };
+  for (const [title, type] of Object.entries(offers)) {
+    const { length } = tasksOf(server).filter(({ taskType }) => taskType === type);
+    await expect(button(page, `${title} 0/${length}`)).toBeVisible();
+  }
 });

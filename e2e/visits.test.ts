@@ -237,9 +237,15 @@ test("a draft's follow-up can be switched off after its stage has gone", async (
   await button(page, "保存记录与后续").click();
   await expect(message(page)).toHaveText("当前没有可安排后续的回访阶段");
   await page.getByRole("switch", { name: "有问题需要继续跟进" }).click();
+  const lastYear = Number(dayOf(Date.now()).slice(0, 4)) - 1;
+  await button(page, "修改实际联系时间").click();
+  await page.getByRole("radio", { name: `${lastYear}年` }).click();
+  await button(page, "确定").click();
   await button(page, "保存回访").click();
   await expect(sheet(page, "记录回访")).toBeHidden();
   expect(records()).toMatchObject([{ content: "货收到了", links: [] }]);
+  const { at, problem } = first(records());
+  expect([dayOf(at).slice(0, 4), problem]).toEqual([`${lastYear}`, undefined]);
 });
 
 test("in the plan a refused follow-up is changed and sent again", async ({

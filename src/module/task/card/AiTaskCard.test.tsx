@@ -14,6 +14,7 @@ type Props = Partial<ComponentProps<typeof AiTaskCard>>;
 const NEWER = { bizData: { employeeContactActionsVersion: 1 } };
 const ARRANGED = { taskType: "boss_assigned_followup", bizData: { arrangementId: "a" } };
 const UNREPLIED = { taskType: "unreplied_reminder" };
+const COUPON = { couponName: "回馈券", amount: 50, validDays: 7 };
 const PLAN = { planActions: <Text>计划</Text> };
 const LEGACY = { mode: "LEGACY_QNDA" } as const;
 
@@ -24,6 +25,7 @@ const draw = (task: AiTask, props: Props = {}) =>
 
 it.each<[AiTask, Props, string]>([
   [{}, {}, "标记完成"],
+  [{ bizData: { couponTemplate: COUPON } }, {}, "回馈券¥50有效期：7 天标记完成"],
   [UNREPLIED, {}, "去回复标记完成"],
   [UNREPLIED, PLAN, "计划"],
   [ARRANGED, PLAN, "老板安排聊天记录计划"],
@@ -43,10 +45,12 @@ it("a rule's card is never completed by the card's own button", () => {
 });
 
 it("an action that can't be used says why, and an order's card doesn't get that press", () => {
-  draw({ taskType: "customer_purchase_order", wxUserId: null, ...NEWER });
+  const purchaseOrderEvidence = { demands: [{ anchorMessageId: "11" }] };
+  const bizData = { ...NEWER.bizData, purchaseOrderEvidence };
+  draw({ taskType: "customer_purchase_order", wxUserId: null, bizData });
   fireEvent.click(screen.getByRole("button", { name: "复制微信昵称并搜索不可用，查看原因" }));
   expect(toast.current?.text).toBe("尚未添加客户微信");
-  fireEvent.click(screen.getByText("0个拿货需求"));
+  fireEvent.click(screen.getByText("1个拿货需求"));
   expect(toast.current?.text).toBe("拿货原文暂不可定位");
 });
 

@@ -4,7 +4,7 @@ import { asPlanPage } from "./planPage";
 import { emptyText, isTodayDone, planCategoryOptions, todayCaption } from "./planTexts";
 import { readPlanContext } from "./protocol/planContext";
 
-const counts = { effectiveCount: 2, closedCount: 0, followedCount: 2, handledCount: 2 };
+const counts = { effectiveCount: 3, closedCount: 1, followedCount: 2, handledCount: 3 };
 const done = asPlanPage({ summary: { ...counts, pendingCount: 0 } });
 const lists = (change: Partial<PlanLists>) =>
   ({ view: "today", category: "all", error: "", data: done, today: done, ...change }) as PlanLists;
