@@ -128,13 +128,19 @@ test("the wheel reaches today on a phone that has run for days", async ({ page, 
   await page.clock.install({ time: new Date(2027, 2, 10, 12) });
   await phone.startApp();
   await openArrears(page, false);
-  await button(page, "上月").click();
+  const openPeriods = async () => {
+    await button(page, "上月").click();
+    await expect(page.getByRole("dialog")).toBeVisible();
+    // The sheet slides by the test's clock: a slow page seems to stand still, and a press misses.
+    await page.clock.runFor(400);
+  };
+  await openPeriods();
   await button(page, "取消").click();
   await expect(page.getByRole("dialog")).toBeHidden();
 
   // The tab begins anew with a new day, but only at its next look at the clock.
   await page.clock.setSystemTime(new Date(2027, 2, 13, 12));
-  await button(page, "上月").click();
+  await openPeriods();
   await page.getByRole("radio", { name: "本月" }).click();
   await page.getByRole("tab", { name: "结束时间" }).click();
   await expect(page.getByText("13日", { exact: true })).toBeVisible();
