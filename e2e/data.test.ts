@@ -73,7 +73,9 @@ test("coming back costs nothing while the figures are fresh, until the next day 
   server,
 }) => {
   const midnight = startOfDay(Date.now()) + DAY;
-  let now = midnight - 5000;
+  // The page's clock runs on, and a busy machine takes its time.
+  const LEFT = 60_000;
+  let now = midnight - LEFT;
   server.world.now = () => now;
   await page.clock.install({ time: now });
   await phone.startApp();
@@ -89,7 +91,7 @@ test("coming back costs nothing while the figures are fresh, until the next day 
 
   await press(page, "客户");
   now = midnight;
-  await page.clock.fastForward(5000);
+  await page.clock.fastForward(LEFT);
   await press(page, "数据");
   await expect(page.getByText(`今日服务数据 · ${dayOf(midnight)}`)).toBeVisible();
   expect(dashboards(server)).toBe(2);
