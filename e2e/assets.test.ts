@@ -148,6 +148,8 @@ test("an account is added, and nothing of a closed dialog reaches the next", asy
 
   await field(dialog, "账号").fill("云禾童装");
   await field(dialog, "注册手机号").fill("13700003333");
+  await dialog.getByRole("switch", { name: "是否实名" }).click();
+  await field(dialog, "认证人").fill("林晓雯");
   await button(dialog, "平台 请选择").click();
   await button(page, "直播间").click();
   await expect(button(dialog, "平台 直播间")).toBeVisible();
@@ -167,6 +169,8 @@ test("an account is added, and nothing of a closed dialog reaches the next", asy
       bindMobile: "13700003333",
       sourceId: 2,
       sourceName: "直播间",
+      authenticated: 1,
+      authenticateUser: "林晓雯",
       friendsNum: String(countsIn(docId).fanNum),
       friendsNumPic: docId,
     },

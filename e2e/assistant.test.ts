@@ -82,6 +82,12 @@ test("the reasoning gives way to the answer; only the button waits for its end",
   await field(page).fill("本周哪些款卖得好");
   await field(page).press("Enter");
   await expect(page.getByRole("cell", { name: "羊毛开衫" })).toBeVisible();
+
+  const buttons = [{ name: "外部网页", action: "weixin://b" }];
+  answerNextWith(server.world, says(JSON.stringify({ type: "card", data: 1, buttons })), DONE);
+  await ask(page, "给我看一张商机卡片");
+  await button(page, "外部网页").click();
+  expect(await phone.calls("System", "openUrl")).toHaveLength(1);
 });
 
 for (const [what, settings, fault] of [

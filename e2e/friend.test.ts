@@ -149,10 +149,15 @@ test("another business system shows preferences in place of tags", async ({
   server,
   open,
 }) => {
-  deviceOf(server.world, PHONES.first).providerType = "QNDA";
-  await open(newCustomer(server.world));
+  const { world } = server;
+  deviceOf(world, PHONES.first).providerType = "QNDA";
+  const friend = newCustomer(world);
+  say(world, friend, { sent: false, text: "在吗", at: world.now() - 5 * 60_000 });
+  await open(friend);
   await expect(card(page, "拿货偏好")).toContainText("常拿品类");
   await expect(heading(page, "AI 分析")).toBeVisible();
+  const figures = "2 次对话次数5 分钟总耗时— 秒平均响应时间";
+  await expect(card(page, "服务数据")).toContainText(figures);
   await expect(card(page, "Lunoa标签")).toHaveCount(0);
 });
 
@@ -185,7 +190,7 @@ test("nothing acts before the record has come, and an odd one takes no screen", 
   const data = {
     bindingStatus: { bound: true },
     wxFriend: { nickname: {}, avatar: 5, mobile: [], lastContactDate: {} },
-    salesData: { totalAmount: 1234567.5, avgAmount: {} },
+    salesData: { totalOrderCount: 12, totalAmount: 1234567.5, avgAmount: {} },
     portrait: { tags: [{}], portraitText: 5 },
     serviceData: "none",
     groups: [null, { nickName: {} }],
@@ -193,7 +198,9 @@ test("nothing acts before the record has come, and an odd one takes no screen", 
   };
   server.fault(DETAIL, { envelope: { code: 0, data } });
   await button(page, "重新加载").click();
-  await expect(shown(page, "1,234,567.5 元")).toBeVisible();
+  for (const figure of ["12 单累计成交", "1,234,567.5 元累计金额", "— 元客单价"]) {
+    await expect(page.locator("div", { hasText: new RegExp(`^${figure}$`) })).toBeVisible();
+  }
   await expect(shown(page, "数据暂不可用")).toBeVisible();
   // The dead call button doesn't hand its press to the card under it.
   await button(page, "拨打电话").click({ force: true });

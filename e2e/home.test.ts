@@ -49,8 +49,23 @@ test("a company page opens the home, and the old route name leads back to the ta
   await phone.startApp();
   await expect(mainTabs(page)).toBeVisible();
   await phone.openRoute("WebScreen", { url: `${server.url}/crm/test/#/` });
+  const figures = {
+    "potentialUser-stat": { potentialCount: 91, beFollowedCount: 32, followCount: 13 },
+    "customer-stat-getFormalUserCountStat": { formalUserNum: 84, toServerNum: 25, toJoinNum: 6 },
+    "stat-staffPotentialSimpleChangeStat": {
+      allCount: 57,
+      deepFollowCount: 18,
+      newCustomerCount: 9,
+    },
+  };
+  for (const [method, data] of Object.entries(figures)) {
+    server.fault(`tq-brivo-${method}`, { envelope: { code: 0, data }, lasting: true });
+  }
   await page.frameLocator("iframe").getByRole("button", { name: "工作台" }).click();
-  await expect(counter(page, "客户")).toBeVisible();
+  for (const name of ["商机 91", "未跟进 32", "已跟进 13", "客户 84", "待服务 25", "待交接 6"]) {
+    await expect(button(page, name)).toBeVisible();
+  }
+  await expect(button(page, /总商机/)).toHaveText("57总商机18深度跟进9新客");
 
   await phone.openRoute("HomeScreen");
   await expect(mainTabs(page)).toBeVisible();
@@ -299,5 +314,10 @@ home(
     await button(page, "编辑").click();
     await expect(target).toHaveValue("15");
     await expect(drawer.getByRole("checkbox", { checked: true })).toHaveText([/西城/, /北站/]);
+
+    await drawer.getByRole("button", { name: "返回" }).click();
+    await page.getByRole("textbox", { name: "搜索" }).fill("");
+    await button(page.getByRole("row", { name: /黄美玲/ }), "编辑").click();
+    await expect(target).toHaveValue("8");
   },
 );

@@ -273,7 +273,9 @@ test.describe("the partner build", () => {
     const answered = page.waitForEvent("requestfinished", (one) => one.url().endsWith("/fixtures"));
     held.release();
     await answered;
+    const nextLogin = page.waitForRequest(`**${PARTNER_SERVICE}/login`);
     await logIn(page);
+    expect((await nextLogin).headers()).not.toHaveProperty("x-pelmar-test-session");
     await expect(page.getByText("请重新进入测试页面")).toHaveCount(0);
 
     pelmarOf(server.world).sessions.clear();

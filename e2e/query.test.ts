@@ -110,7 +110,7 @@ test("an answer nested without end freezes neither the app nor its next start", 
 }) => {
   const stars = "*".repeat(3000);
   const quotes = ">".repeat(3000);
-  const text = `${stars}要点${stars}\n\n${quotes}引文\n\n共 12 单`;
+  const text = `${stars}要点${stars}\n\n${quotes}引文\n\n![款式图](/款式图.png)共 12 单`;
   const envelope = { code: 0, data: { state: "succeeded", text } };
   for (const call of ["ask", "status"]) {
     server.fault(`${PATH}/${call}`, { envelope, lasting: true });
@@ -122,6 +122,7 @@ test("an answer nested without end freezes neither the app nor its next start", 
     if (isFirstStart) await ask(page, "本月要点");
     await expect(page.getByText("要点", { exact: true })).toBeVisible();
     await expect(page.getByText("共 12 单")).toBeVisible();
+    await expect(page.getByRole("img", { name: "款式图" })).toHaveCount(0);
     await press(page, "返回");
     await expect(input(page)).toBeHidden();
   }

@@ -79,11 +79,40 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
   await phone.openRoute("WxStatsScreen");
   await expect.poll(() => pagesAsked(server)).toEqual([1, 1]);
   await expect(cell(page, "消息总数")).toBeVisible();
+  const labels = {
+    overview: {
+      msgCount: "消息总数",
+      customerSendCount: "客户发送",
+      staffSendCount: "员工发送",
+      avgResponseTime: "响应时间",
+      customerCount: "客户数",
+      productCount: "总款数",
+      orderCount: "总下单数",
+      afterSaleCount: "总售后单",
+    },
+    dimension: {
+      newCustomerCount: "新客数",
+      staffInitiatedCount: "我发起",
+      customerInitiatedCount: "客户发起",
+      productCustomerCount: "查款客户",
+      orderCustomerCount: "下单客户",
+      afterSaleCustomerCount: "售后客户",
+    },
+  };
+  const counted = Object.entries(labels).map(([path, cells]) => {
+    const data = Object.fromEntries(Object.keys(cells).map((field, n) => [field, 10 + n]));
+    return server.fault(STATS + path, { envelope: { code: 0, data }, lasting: true });
+  });
   await choose(page, "团队");
   await expect(page.getByRole("radio", { name: "陈志强" })).toBeChecked();
   await page.getByRole("button", { name: "关闭", exact: true }).click();
   await expect(page.getByRole("dialog")).toBeHidden();
-  await expect(cell(page, "消息总数")).toBeVisible();
+  for (const cells of Object.values(labels)) {
+    for (const [n, label] of Object.values(cells).entries()) {
+      await expect(cell(page, label, `${10 + n}s?`)).toBeVisible();
+    }
+  }
+  for (const one of counted) one.end();
   await expect(cards(page).first()).toBeVisible();
 
   server.fault(`${STATS}overview`, BUSY);

@@ -65,7 +65,9 @@ test("a confirmed filter replaces the default one, ends the batch and remembers 
   const store = new BusinessFollowDistributeStore();
   await getHistory("cityId");
   expect(store.filterItems).toHaveLength(15);
+  store.updateSelectAll("all");
   store.showTab("2");
+  expect(store.checkAllKey).toBe("");
   expect(store.filterItems[4]?.title).toBe("分配跟进");
   store.toggleBatch();
   store.updateSelectAll("all");

@@ -15,5 +15,7 @@ it.each(Object.entries(dailyStatApi))("%s is known to the server", async (_name,
     statDimensionId: products[0]?.devType,
     perfType: 0,
   });
-  expect(data).not.toEqual({});
+  // A list is read as one without rows whatever has come.
+  const content = data && "rows" in data ? data.rows[0] : data;
+  expect(content ?? {}).not.toEqual({});
 });

@@ -71,7 +71,7 @@ it.each([
   expect(bindTargetOf(record, pageType).isOpportunity).toBe(is);
 });
 
-it("a bind with a role first names the customers that the contact has", async () => {
+it("a bind with a role first names the contact's customers; one without is sent at once", async () => {
   const rows = [{ customerInfo: { name: "甲" } }, { customerInfo: { name: "乙" } }];
   const sent = answerCalls({ code: 0, data: { rows } }, { code: 0, data: "done" });
   const sheet = { target: bindTargetOf({ id: 4 }), close: vi.fn(), onBound: vi.fn() };
@@ -85,6 +85,10 @@ it("a bind with a role first names the customers that the contact has", async ()
     jsonParam: { contactId: 7, bindTag: "老板", formalUserId: 4 },
   });
   expect(sheet.onBound).toHaveBeenCalledWith("done");
+
+  const target = bindTargetOf({ id: 4, customerInfo: { id: 5 } });
+  await new WxBinding().bind({ id: 7, wxUserId: "8" }, { ...sheet, target });
+  expect(sent[2]?.body).toMatchObject({ wxUserId: "8", customerId: 5 });
 });
 
 it("the role chooser begins at the first role and confirms the chosen one", async () => {

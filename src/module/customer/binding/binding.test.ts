@@ -69,10 +69,10 @@ describe("binding", () => {
   it("sends one of two presses; that a customer is taken may be the echo of its own bind", async () => {
     const { world, friend, newShop, wxContactId } = await withFriend();
     const [one, other] = [{ id: newShop().customerId }, { id: newShop().customerId }];
-    const { binding } = bindingOf({ wxContactId });
+    const { binding } = bindingOf({ wxContactId, contactType: 2 });
     await Promise.all([binding.bind(one), binding.bind(other)]);
     expect(bindingsOf(world, friend)).toMatchObject([{ customerId: one.id }]);
-    expect(stamp()).toMatchObject({ wxContactId, bound: true });
+    expect(stamp()).toMatchObject({ wxContactId, bound: true, contactType: 2 });
 
     const again = bindingOf({ wxContactId });
     await again.binding.bind(one);

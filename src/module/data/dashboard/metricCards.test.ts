@@ -21,6 +21,18 @@ it("shows zeros before the first answer, but never an average of nothing", () =>
 });
 
 it("shows the server's numbers as they are", () => {
+  const assets = {
+    newFriends: 3,
+    totalFriends: 812,
+    yesterdayChatFriends: 40,
+    friendActiveRate: 57,
+  };
+  expect(read(buildDigitalAssetMetrics(assets))).toEqual([
+    "新增微信好友 3人",
+    "累计微信好友 812人",
+    "昨日聊天好友 40人",
+    "好友活跃度 57%",
+  ]);
   const service = buildServiceMetrics({
     totalCommunicatedCustomers: 8,
     conversationCount: 12345,

@@ -7,7 +7,7 @@ import { HandOverStore } from "./HandOverStore";
 vi.mock("@/component/alert/AppAlert");
 afterEach(() => vi.clearAllMocks());
 
-const { PHONE, WX } = EAccountType;
+const { ACCOUNT_SOURCE, PHONE, WX } = EAccountType;
 const PENDING = "tq-brivo-asset-getHandoverProcessingAssets";
 const ASSETS = "tq-brivo-asset-myAsset";
 const START = "tq-brivo-flow-start";
@@ -20,6 +20,7 @@ async function opened() {
     { assetType: WX, id: 1, assetId: 11 },
     { assetType: PHONE, id: 2, assetId: 11 },
     { assetType: PHONE, id: 11, assetId: 12 },
+    { assetType: ACCOUNT_SOURCE, id: 4, assetId: 14 },
   ];
   server.fault(PENDING, answer({ rows: [{ assetType: PHONE, assetId: 11 }] }));
   server.fault(ASSETS, answer({ rows }));

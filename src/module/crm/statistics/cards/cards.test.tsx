@@ -81,7 +81,13 @@ it("the home board keeps its period at a reload, and its figures after a failure
   const { asked, needs, answer, refuse } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} />);
   fireEvent.click(screen.getByText("今日"));
-  await answer(1, { proPerf: 30 });
+  const amounts = { proPerf: 30, payPerf: 20, competePerf: 10 };
+  const rates = {
+    proPerfCompleteRate: 0.6,
+    payPerfCompleteRate: 0.4,
+    competePerfCompleteRate: 0.2,
+  };
+  await answer(1, { ...amounts, ...rates });
   await answer(0, { proPerf: 900 });
   rerender(<PerformanceBoard needs={needs} refreshing />);
   await refuse();
@@ -90,11 +96,12 @@ it("the home board keeps its period at a reload, and its figures after a failure
     "2024-05-15 2024-05-15",
     "2024-05-15 2024-05-15",
   ]);
-  const first = () => screen.getAllByRole("listitem")[0]?.textContent;
-  expect([first(), toast.current?.text]).toEqual(["发生/30", "网络异常"]);
+  const lines = () => screen.getAllByRole("listitem").map(({ textContent }) => textContent);
+  expect(lines()).toEqual(["发生60%30", "回款40%20", "竞赛20%10"]);
+  expect(toast.current?.text).toBe("网络异常");
   fireEvent.click(screen.getByText("本月"));
   await refuse();
-  expect(first()).toBe("发生/—");
+  expect(lines()).toEqual(["发生/—", "回款/—", "竞赛/—"]);
 });
 
 it("a refusal with a positive code is told, and is no empty board", async () => {
@@ -115,10 +122,11 @@ it("one person's card never stands for another's", async () => {
 it("the counters outlast a reload, and open this month's opportunities", () => {
   const navigate = vi.spyOn(NavigationService, "navigate");
   const states = [{ stateId: 4, stateName: "已报价" }, null];
-  const { rerender } = render(<BusinessStatCard data={asOpportunityOverview({ states })} />);
+  const overview = asOpportunityOverview({ states, noContactNum: 2 });
+  const { rerender } = render(<BusinessStatCard data={overview} />);
   rerender(<BusinessStatCard data={{}} />);
   vi.setSystemTime(new Date(2024, 5, 1));
-  for (const name of ["0 已报价", "0 未建联"])
+  for (const name of ["0 已报价", "2 未建联"])
     fireEvent.click(screen.getByRole("button", { name }));
   const opened = (filter: object) => [
     "BusinessListScreen",
