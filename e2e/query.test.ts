@@ -110,11 +110,13 @@ test("an answer nested without end freezes neither the app nor its next start", 
 }) => {
   const stars = "*".repeat(3000);
   const quotes = ">".repeat(3000);
-  const text = `${stars}要点${stars}\n\n${quotes}引文\n\n![款式图](/款式图.png)共 12 单`;
+  const text = `${stars}要点${stars}\n\n${quotes}引文\n\n![款式图](/picture.png)共 12 单`;
   const envelope = { code: 0, data: { state: "succeeded", text } };
   for (const call of ["ask", "status"]) {
     server.fault(`${PATH}/${call}`, { envelope, lasting: true });
   }
+  const pictures: string[] = [];
+  page.on("request", (one) => one.url().endsWith("/picture.png") && pictures.push(one.url()));
   await phone.startApp();
   for (const isFirstStart of [true, false]) {
     if (!isFirstStart) await page.reload();
@@ -122,10 +124,10 @@ test("an answer nested without end freezes neither the app nor its next start", 
     if (isFirstStart) await ask(page, "本月要点");
     await expect(page.getByText("要点", { exact: true })).toBeVisible();
     await expect(page.getByText("共 12 单")).toBeVisible();
-    await expect(page.getByRole("img", { name: "款式图" })).toHaveCount(0);
     await press(page, "返回");
     await expect(input(page)).toBeHidden();
   }
+  expect(pictures).toEqual([]);
 });
 
 test("a saved report is updated, gone back in and exported", async ({ page, phone, server }) => {
