@@ -238,7 +238,7 @@ test("a refused first load doesn't look like a day without work", async ({
   await expect.poll(() => asked(server, MARKETS)).toBe(before + 1);
 });
 
-test("answers without data, or with bare rows, put no debris on any panel", async ({
+test("no panel shows debris of a bare answer, or a whole one's figures under wrong names", async ({
   page,
   phone,
 }) => {
@@ -250,6 +250,22 @@ test("answers without data, or with bare rows, put no debris on any panel", asyn
       await choose(page, name, "tq-brivo");
       await expect(page.getByRole("progressbar")).toHaveCount(0);
       await expect(page.locator("body")).not.toContainText(/undefined|NaN|null/);
+    }
+  }
+
+  data = {
+    ...{ potentialNum: 61, avgPotentialNum: 5, selfPotentialNum: 42, avgSelfPotentialNum: 3 },
+    ...{ followNum: 93, avgFollowNum: 7, deepFollowNum: 24, avgDeepFollowNum: 2 },
+    ...{ proPerf: 850, proPerfCompleteRate: "68%", payPerf: 730, payPerfCompleteRate: "59%" },
+  };
+  for (const [name, ...cards] of [
+    ["商机", "总商机61人均 5", "自建商机42人均 3"],
+    ["跟进", "跟进次数93人均 7", "深度跟进24人均 2"],
+    ["业绩", "发生68%850", "回款59%730"],
+  ] as const) {
+    await choose(page, name, "tq-brivo");
+    for (const text of cards) {
+      await expect(page.getByRole("group").filter({ hasText: text })).toBeVisible();
     }
   }
 });
