@@ -5,6 +5,7 @@ import { deviceOf, PHONES, renewSession } from "../server/world/sessions";
 import type { World } from "../server/world/world";
 import { expect, test } from "./fixtures";
 import { allSamples } from "./samples";
+import { enlarged, misreadFigures } from "./sweep/largeCompany";
 import { Opener } from "./sweep/Opener";
 import { badAnswers, marked } from "./sweep/oddAnswers";
 
@@ -95,6 +96,17 @@ for (const { feature, route, settings, make } of allSamples()) {
     }
 
     if (opener.answers.size > 0) {
+      await page.setViewportSize({ width: 360, height: 780 });
+      const large = await openWith(
+        [...opener.answers].map(([path, good]) => [
+          path,
+          { lasting: true, envelope: enlarged(good) as Fault["envelope"] & object },
+        ]),
+      );
+      await look("with a large company's answers");
+      complaints.push(...(await page.evaluate(misreadFigures)));
+      for (const handle of large) handle.end();
+
       const mark = "前一位的";
       const held = await openWith(
         [...opener.answers].map(([path, good]) => [

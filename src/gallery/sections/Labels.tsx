@@ -7,6 +7,7 @@ import { CardBox } from "@/component/card/CardBox";
 import { DividerLineH } from "@/component/card/DividerLineH";
 import { ViewMore } from "@/component/card/ViewMore";
 import { globalStyles } from "@/component/globalStyles";
+import { FigureText } from "@/component/label/FigureText";
 import { Label } from "@/component/label/Label";
 import { Text } from "@/component/Text";
 import { toast } from "@/core/look/toast";
@@ -19,6 +20,13 @@ const rows = [
   { title: "上次跟进", value: "2026-05-10 09:30:00", type: "dateTime" },
   { title: "客户", value: "四季青李敏女装批发", hightLightText: "李敏" },
 ] as const;
+
+/** Each in a third of the row. */
+const figures = [
+  { text: "3,059,000", unit: " 元" },
+  { text: "12.333333333333334", unit: " 秒" },
+  { text: "119146/7648146", unit: "" },
+];
 
 export function Labels() {
   return (
@@ -43,6 +51,16 @@ export function Labels() {
           <CopyBtn value="四季青李敏女装批发" />
         </View>
       </CardBox>
+      <CardBox style={styles.figures}>
+        {figures.map((figure) => (
+          <FigureText
+            key={figure.text}
+            {...figure}
+            style={styles.figure}
+            unitStyle={globalStyles.descT}
+          />
+        ))}
+      </CardBox>
       <CardBox style={[globalStyles.flexRowBetween, styles.buttons]}>
         <LinearGradientButton onPress={() => toast.success("操作成功")} />
         <LinearGradientButton enable={false} text="提交" />
@@ -55,5 +73,7 @@ export function Labels() {
 const styles = StyleSheet.create({
   page: { padding: 12, gap: 12 },
   row: { minHeight: 44 },
+  figures: { flexDirection: "row", gap: 8 },
+  figure: { flex: 1, fontSize: 20, fontWeight: "700", textAlign: "center" },
   buttons: { justifyContent: "space-evenly" },
 });

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { fitFigure } from "@/component/label/fitFigure";
 import { NO_FIGURE } from "@/core/numbers/figure";
 import { Circle, Svg, SvgText } from "@/core/platform/vector";
 import { stringUtils } from "@/core/text/stringUtils";
@@ -22,6 +23,7 @@ export function CircularProgress({
   const middle = size / 2;
   const ring = { cx: middle, cy: middle, r: radius, strokeWidth, fill: "none" };
   const percent = progress === undefined ? NO_FIGURE : String(stringUtils.toPercent(progress));
+  const room = { width: 2 * radius - 2 * strokeWidth, size: 20 };
   return (
     <View accessible role="img" aria-label={`${CAPTION} ${percent}`}>
       <Svg width={size} height={size}>
@@ -41,7 +43,7 @@ export function CircularProgress({
           x={middle}
           y={middle - 4}
           textAnchor="middle"
-          fontSize={20}
+          fontSize={fitFigure(percent, "", room).size}
           fontWeight="bold"
           fill="#222"
         >

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { setCountFontSize } from "@/core/look/figures";
@@ -33,12 +34,15 @@ export function InsightRingChart({
         style={styles.chart}
       />
       <View style={styles.middle}>
-        <Text style={[styles.total, setCountFontSize(sum, 7, 16, 12)]}>{total}</Text>
+        <FigureText text={total} style={[styles.total, setCountFontSize(sum, 7, 16, 12)]} />
         <Text style={styles.label}>{totalLabel}</Text>
       </View>
     </View>
   );
 }
+
+/** How much room the ring leaves. */
+const HOLE = 70;
 
 const styles = StyleSheet.create({
   chart: { height: 180 },
@@ -48,6 +52,12 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     pointerEvents: "none",
   },
-  total: { fontWeight: "700", color: theme.color.text },
+  total: {
+    width: HOLE,
+    alignSelf: "center",
+    fontWeight: "700",
+    color: theme.color.text,
+    textAlign: "center",
+  },
   label: { fontSize: 10, color: theme.color.textSecondary },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 
@@ -10,7 +11,7 @@ interface Counter {
 export const CounterView = ({ title, value = "" }: Counter) => (
   <View accessible role="group" aria-label={`${title} ${value}`} style={styles.counter}>
     <Text style={styles.title}>{title}</Text>
-    <Text style={styles.value}>{value}</Text>
+    <FigureText text={value} style={styles.value} />
   </View>
 );
 

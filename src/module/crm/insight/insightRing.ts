@@ -23,6 +23,10 @@ export function ringOption(slices: readonly Slice[], valueSymbol: string) {
         radius: ["45%", "60%"],
         label: {
           show: true,
+          // Else a figure with too little room would be cut.
+          overflow: "none",
+          alignTo: "edge",
+          edgeDistance: 0,
           formatter: `{nameBold|{b}}\n{valueStyle|${valueSymbol}{c}}\n{percentStyle|{d}%}`,
           rich: {
             nameBold: { fontWeight: "500", fontSize: 14, color: "#222", lineHeight: 20 },
@@ -30,6 +34,7 @@ export function ringOption(slices: readonly Slice[], valueSymbol: string) {
             valueStyle: { fontSize: 12, color: "#666" },
           },
         },
+        labelLine: { length: 6, length2: 6 },
         data: drawn.map(({ name, value }, at) => ({
           name,
           value,

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { Text } from "@/component/Text";
+import { FigureText } from "@/component/label/FigureText";
 import { getIncreaseFont } from "@/core/look/figures";
 import type { Id } from "@/core/reading/answer";
 import type { TableColumn } from "../statistics/table/types";
@@ -29,7 +29,7 @@ function ChangeText({
   text?: string;
   color?: string;
 }) {
-  return text ? <Text style={[styles.change, { color }]}>{before + text}</Text> : null;
+  return text ? <FigureText text={before + text} style={[styles.change, { color }]} /> : null;
 }
 
 const styles = StyleSheet.create({ change: { fontSize: 10, textAlign: "center" } });

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { Text } from "@/component/Text";
+import { FigureText } from "@/component/label/FigureText";
 import { colors } from "@/core/look/colors";
 import { getTrendValue } from "@/core/look/figures";
 import { asFigure, type Figure } from "@/core/numbers/figure";
@@ -7,12 +7,14 @@ import type { Columns, TableRow } from "./table/types";
 
 /** The small line under a table's value: "12/30%", or the rate alone when `value` is "". */
 export function renderRateInfo(value: Figure, rate: Figure, upColor?: string, downColor?: string) {
+  const { trendStyle } = getTrendValue(value, upColor, downColor);
   return (
-    <Text style={styles.line}>
-      <Text style={getTrendValue(value, upColor, downColor).trendStyle}>{value}</Text>
-      {value !== "" && "/"}
-      {rate === "" ? "/" : rate}
-    </Text>
+    <FigureText
+      text={value}
+      unit={`${value === "" ? "" : "/"}${rate === "" ? "/" : rate}`}
+      style={[styles.line, trendStyle]}
+      unitStyle={styles.rate}
+    />
   );
 }
 
@@ -28,5 +30,6 @@ export const withRates = (columns: Columns, rates: Partial<Record<string, string
   });
 
 const styles = StyleSheet.create({
-  line: { fontSize: 10, color: colors.fontGray, textAlign: "center" },
+  line: { fontSize: 10, textAlign: "center" },
+  rate: { color: colors.fontGray },
 });

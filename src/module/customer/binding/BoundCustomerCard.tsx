@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { fmtThousands } from "@/core/numbers/thousands";
@@ -38,7 +39,7 @@ export function BoundCustomerCard({ item, disabled, onUnbind }: BoundCustomerCar
         {figures.map(([caption, value]) => (
           <View key={caption} style={styles.figure}>
             <Text style={styles.caption}>{caption}</Text>
-            <Text style={styles.value}>{value}</Text>
+            <FigureText text={value} style={styles.value} />
           </View>
         ))}
       </View>

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { PillButton } from "../PillButton";
@@ -51,9 +52,7 @@ export const CustomerSaleCard = observer(({ item, isPelmar, binding }: CustomerS
 const Fact = (props: { caption: string; value: string; isStressed?: boolean }) => (
   <View style={[styles.pair, styles.fact]}>
     <Text style={styles.caption}>{props.caption}</Text>
-    <Text numberOfLines={1} style={[styles.value, props.isStressed && styles.stressed]}>
-      {props.value}
-    </Text>
+    <FigureText text={props.value} style={[styles.value, props.isStressed && styles.stressed]} />
   </View>
 );
 
@@ -73,6 +72,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.inset,
   },
   fact: { flex: 1 },
-  value: { flexShrink: 1, fontSize: theme.font.subhead, color: theme.color.text },
+  value: { flex: 1, alignSelf: "center", fontSize: theme.font.subhead, color: theme.color.text },
   stressed: { fontWeight: "700", color: theme.color.danger },
 });

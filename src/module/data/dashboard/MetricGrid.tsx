@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { MetricType } from "@/session/api/bff/metrics";
@@ -35,10 +36,12 @@ function MetricCard({ label, value, unit, highlight, onPress }: MetricCardProps)
         <Text numberOfLines={1} style={styles.label}>
           {label}
         </Text>
-        <Text numberOfLines={1} style={[styles.value, color]}>
-          {value}
-          {unit ? <Text style={[styles.unit, color]}> {unit}</Text> : null}
-        </Text>
+        <FigureText
+          text={value}
+          unit={unit && ` ${unit}`}
+          style={[styles.value, color]}
+          unitStyle={[styles.unit, color]}
+        />
       </View>
       {onPress && (
         <Text aria-hidden style={styles.hint}>
@@ -79,7 +82,7 @@ const styles = StyleSheet.create({
   label: { fontSize: theme.font.subhead, lineHeight: 18, color: theme.color.textSecondary },
   value: {
     marginTop: 2,
-    height: 32,
+    minHeight: 32,
     fontSize: 24,
     lineHeight: 32,
     fontWeight: "700",

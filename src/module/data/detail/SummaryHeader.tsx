@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { MetricSummary, MetricType } from "@/session/api/bff/metrics";
@@ -23,10 +24,12 @@ export function SummaryHeader({ metricType, summary, ...props }: SummaryHeaderPr
         {dateLabel}
         {props.statDate || NO_VALUE}
       </Text>
-      <Text style={styles.value}>
-        {value ?? NO_VALUE}
-        {value !== null && <Text style={styles.unit}> {summary?.unit}</Text>}
-      </Text>
+      <FigureText
+        text={value ?? NO_VALUE}
+        unit={value === null ? "" : ` ${summary?.unit}`}
+        style={styles.value}
+        unitStyle={styles.unit}
+      />
       <Text style={styles.hint}>数据更新于 {formatGeneratedTime(props.generatedAt)}</Text>
 
       <Text accessibilityRole="header" style={styles.title}>

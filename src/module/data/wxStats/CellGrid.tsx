@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
@@ -26,9 +27,10 @@ export function CellGrid<Figures>({ rows, figures, small }: CellGridProps<Figure
             aria-label={`${cell.label} ${value}`}
             style={[styles.cell, { width }]}
           >
-            <Text style={[styles.value, small && styles.small, cell.highlighted && styles.blue]}>
-              {value}
-            </Text>
+            <FigureText
+              text={value}
+              style={[styles.value, small && styles.small, cell.highlighted && styles.blue]}
+            />
             <Text style={styles.label}>{cell.label}</Text>
           </View>
         );
@@ -39,8 +41,14 @@ export function CellGrid<Figures>({ rows, figures, small }: CellGridProps<Figure
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", paddingVertical: theme.space.s },
-  cell: { alignItems: "center" },
-  value: { fontSize: 20, lineHeight: 28, fontWeight: "700", color: colors.fontBase },
+  cell: { alignItems: "center", paddingHorizontal: 2 },
+  value: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: "700",
+    color: colors.fontBase,
+    textAlign: "center",
+  },
   small: { fontSize: theme.font.base, lineHeight: 22 },
   blue: { color: colors.clientBlue },
   label: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },

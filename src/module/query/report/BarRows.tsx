@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { theme } from "@/component/theme";
 import { clamp } from "@/core/numbers/clamp";
 import { GREEN, type } from "../look";
@@ -16,8 +17,8 @@ const rankHeight = () => 43;
 const drawRank = ({ rank, label, value, ratio }: Display<"ranking">["rows"][number]) => (
   <View style={styles.row}>
     <View style={styles.line}>
-      <ReportText style={[type.body, styles.shrinks]} text={`${rank} ${label}`} />
-      <ReportText style={[type.bold, styles.shrinks]} text={value} />
+      <ReportText style={[type.body, styles.label]} text={`${rank} ${label}`} />
+      <FigureText selectable style={[type.bold, styles.value]} text={value} />
     </View>
     <Bar ratio={ratio} />
   </View>
@@ -31,7 +32,11 @@ const goalHeight = () => 63;
 const drawGoal = (row: Display<"progress">["rows"][number]) => (
   <View style={styles.row}>
     <ReportText style={type.bold} text={row.label} />
-    <ReportText style={type.caption} text={`${row.actual} / ${row.target} · ${row.percent}`} />
+    <FigureText
+      selectable
+      style={type.caption}
+      text={`${row.actual} / ${row.target} · ${row.percent}`}
+    />
     <Bar ratio={row.ratio} />
   </View>
 );
@@ -45,10 +50,11 @@ const styles = StyleSheet.create({
   line: {
     flexDirection: "row",
     flexWrap: "wrap",
-    justifyContent: "space-between",
     columnGap: theme.space.s,
   },
-  shrinks: { flexShrink: 1 },
+  /** In a narrow card the value comes to stand under the label. */
+  label: { flexGrow: 3, flexBasis: 120 },
+  value: { flexGrow: 2, flexBasis: 90, textAlign: "right" },
   track: {
     height: 5,
     marginTop: theme.space.xs,

@@ -1,4 +1,6 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
+import { leastSize, rounded, widthOf } from "@/component/label/fitFigure";
 import { theme } from "@/component/theme";
 import { box, GREEN, PALE_GREEN, type } from "../look";
 import { Progress, Ranking } from "./BarRows";
@@ -8,10 +10,17 @@ import { Captions, Paragraphs, ReportText } from "./ReportText";
 import type { BlockNode } from "./reportModel";
 import { Comparison, Table } from "./Table";
 
-export function Block({ node }: { node: BlockNode }) {
+/** `isNarrow` stands beside two others or more. */
+export function Block({ node, isNarrow }: { node: BlockNode; isNarrow?: boolean }) {
   const isGroup = node.type === "section" || node.type === "grid";
   return (
-    <View style={isGroup ? styles.group : [box.card, styles.card, CARD_LOOKS[node.type]]}>
+    <View
+      style={
+        isGroup
+          ? styles.group
+          : [box.card, styles.card, isNarrow && styles.narrow, CARD_LOOKS[node.type]]
+      }
+    >
       <ReportText
         role="heading"
         style={isGroup ? type.heading : type.bold}
@@ -55,16 +64,35 @@ function Content({ node }: { node: BlockNode }) {
   }
 }
 
-const Grid = ({ node: { children, columns = 1 } }: { node: BlockNode }) => (
-  <View style={styles.grid}>
-    {children.map((child) => (
-      // Rounded down: three thirds can come to a little more than the row.
-      <View key={child.id} style={[styles.tile, { width: `${Math.floor(1e4 / columns) / 100}%` }]}>
-        <Block node={child} />
-      </View>
-    ))}
-  </View>
-);
+const Grid = ({ node: { children, columns: wanted = 1 } }: { node: BlockNode }) => {
+  const columns = columnsFor(children, wanted, useWindowDimensions().width - AROUND_GRID);
+  return (
+    <View style={styles.grid}>
+      {children.map((child) => (
+        <View
+          key={child.id}
+          // Rounded down: three thirds can come to a little more than the row.
+          style={[styles.tile, { width: `${Math.floor(1e4 / columns) / 100}%` }]}
+        >
+          <Block node={child} isNarrow={columns > 2} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** A screen is so much wider than a grid, and a narrow tile than the figure in it. */
+const AROUND_GRID = 40;
+const AROUND_FIGURE = 4 * theme.space.xs;
+
+/** Fewer than the report asks for where a figure would become too small to be read. */
+function columnsFor(children: BlockNode[], wanted: number, width: number): number {
+  const figures = children.map(({ display }) => ("value" in display ? display.value : ""));
+  const widest = Math.max(...figures.map((text) => widthOf(rounded(text))));
+  const needed = widest * leastSize(type.title.fontSize);
+  const isReadable = wanted === 1 || width / wanted - AROUND_FIGURE >= needed;
+  return isReadable ? wanted : columnsFor(children, Math.ceil(wanted / 2), width);
+}
 
 const ARROWS = { up: "↑ ", down: "↓ ", flat: "", none: "" };
 
@@ -72,8 +100,10 @@ function Metric({ display, isHero }: { display: Display<"metric">; isHero: boole
   const { value, trend, compare, caption } = display;
   return (
     <View>
-      <ReportText style={[type.title, isHero && styles.heroValue]} text={value} />
-      <ReportText style={type.caption} text={compare && `${ARROWS[trend]}${compare}`} />
+      <FigureText selectable style={[type.title, isHero && styles.heroValue]} text={value} />
+      {compare !== "" && (
+        <FigureText selectable style={type.caption} text={`${ARROWS[trend]}${compare}`} />
+      )}
       <ReportText style={type.caption} text={caption} />
     </View>
   );
@@ -82,6 +112,7 @@ function Metric({ display, isHero }: { display: Display<"metric">; isHero: boole
 const styles = StyleSheet.create({
   group: { gap: theme.space.s },
   card: { flexGrow: 1, borderRadius: theme.radius.m, backgroundColor: theme.color.page },
+  narrow: { paddingHorizontal: theme.space.xs },
   grid: { flexDirection: "row", flexWrap: "wrap", margin: -theme.space.xs },
   tile: { padding: theme.space.xs },
   heroValue: { fontSize: 30, lineHeight: 40, color: GREEN },

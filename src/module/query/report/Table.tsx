@@ -1,5 +1,6 @@
 import { memo, useCallback, useMemo } from "react";
 import { StyleSheet, View } from "react-native";
+import { FigureText, FigureWidth } from "@/component/label/FigureText";
 import { theme } from "@/component/theme";
 import { PALE_GREEN, type } from "../look";
 import { placed } from "../placed";
@@ -95,7 +96,13 @@ const Row = ({ cells, minHeight, isHeader }: RowProps) => (
         role={isHeader ? "columnheader" : "cell"}
         style={[styles.cell, { width: span * COLUMN_WIDTH }]}
       >
-        <ReportText style={[styles.text, isHeader && styles.headerText]} text={label} />
+        <FigureWidth value={span * COLUMN_WIDTH - 2 * CELL.padding}>
+          <FigureText
+            selectable
+            style={[styles.text, isHeader && styles.headerText]}
+            text={label}
+          />
+        </FigureWidth>
       </View>
     ))}
   </View>

@@ -1,15 +1,10 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { clamp } from "@/core/numbers/clamp";
 import { look } from "../card/look";
 import { formatArrearsAmount, formatExactAmount, NO_AMOUNT } from "./amounts";
-
-const SIZE = theme.font.heading;
-const LEAST_SIZE = SIZE / 2;
-/** So many signs have room at the full size. */
-const ROOM = 8;
 
 interface AmountColProps {
   label: string;
@@ -26,21 +21,16 @@ export function AmountCol({ label, value, highlight = false, unit = "元" }: Amo
   const shown = short && !isExpanded ? short : exact;
   const hasValue = exact.text !== NO_AMOUNT;
   const spoken = `${label} ${exact.text}${hasValue ? unit : ""}`;
-  // The browser doesn't shrink a text to fit; the phone does, for what this estimate leaves over.
-  const fontSize = clamp((SIZE * ROOM) / shown.text.length, LEAST_SIZE, SIZE);
 
   const content = (
     <>
       <Text style={look.note}>{label}</Text>
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        minimumFontScale={LEAST_SIZE / fontSize}
-        style={[styles.value, { fontSize }, highlight && styles.owed]}
-      >
-        {shown.text}
-        {hasValue && <Text style={styles.unit}>{`\u00a0${shown.unit}`}</Text>}
-      </Text>
+      <FigureText
+        text={shown.text}
+        unit={hasValue ? ` ${shown.unit}` : ""}
+        style={[styles.value, highlight && styles.owed]}
+        unitStyle={styles.unit}
+      />
     </>
   );
   return short?.abbreviated ? (
@@ -62,8 +52,19 @@ export function AmountCol({ label, value, highlight = false, unit = "元" }: Amo
 }
 
 const styles = StyleSheet.create({
-  column: { flex: 1, minHeight: theme.touch, alignItems: "center" },
-  value: { maxWidth: "100%", lineHeight: 26, fontWeight: "700", color: theme.color.text },
+  column: {
+    flex: 1,
+    minHeight: theme.touch,
+    alignItems: "center",
+    paddingHorizontal: theme.space.xs,
+  },
+  value: {
+    fontSize: theme.font.heading,
+    lineHeight: 26,
+    fontWeight: "700",
+    color: theme.color.text,
+    textAlign: "center",
+  },
   owed: { color: theme.color.danger },
   unit: { fontSize: 11, fontWeight: "400", color: theme.color.textSecondary },
 });

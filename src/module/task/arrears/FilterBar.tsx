@@ -17,6 +17,7 @@ export const FilterBar = observer(({ visit }: { visit: ArrearsVisit }) => {
       <Cell
         icon="calendar"
         text={periodLabel(store.period)}
+        isWhole
         disabled={!visit.isReady}
         onPress={() => visit.showSheet("period")}
       />
@@ -50,6 +51,8 @@ interface CellProps {
   icon: TaskIconName;
   text: string;
   label?: string;
+  /** Long names beside it give way. */
+  isWhole?: boolean;
   /** There is nothing else to choose. */
   isFixed?: boolean;
   isDimmed?: boolean;
@@ -57,13 +60,13 @@ interface CellProps {
   onPress(): void;
 }
 
-function Cell({ icon, text, label, isFixed, isDimmed, ...press }: CellProps) {
+function Cell({ icon, text, label, isWhole, isFixed, isDimmed, ...press }: CellProps) {
   const color = isDimmed ? theme.color.textHint : theme.color.textSecondary;
   return (
     <Pressable
       role="button"
       aria-label={label ?? text}
-      style={({ pressed }) => [styles.cell, pressed && look.pressed]}
+      style={({ pressed }) => [styles.cell, isWhole && styles.whole, pressed && look.pressed]}
       {...press}
     >
       <TaskIcon name={icon} size={15} color={color} />
@@ -94,6 +97,7 @@ const styles = StyleSheet.create({
     gap: theme.space.xs,
     paddingHorizontal: 6,
   },
+  whole: { flexShrink: 0 },
   divider: { width: 1, height: 16, backgroundColor: theme.color.line },
   text: { flexShrink: 1, fontSize: theme.font.subhead, color: theme.color.text },
 });

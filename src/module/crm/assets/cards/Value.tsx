@@ -19,4 +19,7 @@ export const Value = ({ value = "", isPhone, size = 14 }: ValueProps) => (
   />
 );
 
-const styles = StyleSheet.create({ value: { flexShrink: 1, color: colors.fontBase } });
+const styles = StyleSheet.create({
+  /** In the browser a name without blanks would else keep its whole width. */
+  value: { flexShrink: 1, minWidth: 0, color: colors.fontBase },
+});

@@ -51,10 +51,10 @@ const text = { paddingVertical: 7, fontSize: theme.font.body, lineHeight: 20 };
 const styles = StyleSheet.create({
   title: { marginBottom: 6, fontSize: 15, fontWeight: "700", color: theme.color.text },
   row: { flexDirection: "row" },
-  label: { ...text, width: 70, color: theme.color.textHint },
+  label: { ...text, width: 78, paddingRight: theme.space.s, color: theme.color.textHint },
   lines: { flex: 1 },
   line: { flexDirection: "row", alignItems: "center", gap: theme.space.s },
-  value: { ...text, flexShrink: 1, color: theme.color.text },
+  value: { ...text, flexShrink: 1, minWidth: 0, color: theme.color.text },
   tag: {
     minWidth: 18,
     height: 18,

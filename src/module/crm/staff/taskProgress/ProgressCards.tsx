@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
@@ -28,7 +29,10 @@ export function ProgressCards({ cards, active, onPress }: ProgressCardsProps) {
             onPress={() => onPress(card.taskRuleId)}
           >
             <View style={[styles.card, isActive && styles.activeCard]}>
-              <Text style={[styles.figures, isActive && styles.active]}>{cardFigures(card)}</Text>
+              <FigureText
+                text={cardFigures(card)}
+                style={[styles.figures, isActive && styles.active]}
+              />
               <Text style={[styles.name, isActive && styles.active]}>{card.taskName}</Text>
             </View>
           </Pressable>

@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "rea
 import { CardBox } from "@/component/card/CardBox";
 import { orderByItems } from "@/component/filter/orderByItems";
 import { Icon } from "@/component/Icon";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
@@ -35,7 +36,7 @@ export function BusinessStatCard({ data, style }: BusinessStatCardProps) {
             style={({ pressed }) => [styles.counter, pressed && styles.pressed]}
             onPress={() => openOpportunities(filter)}
           >
-            <Text style={styles.value}>{value}</Text>
+            <FigureText text={value} style={styles.value} />
             <View style={styles.caption}>
               <Text style={styles.label}>{label}</Text>
               <Icon name="right" size={12} />
@@ -75,7 +76,12 @@ const styles = StyleSheet.create({
   counters: { flexDirection: "row", flexWrap: "wrap" },
   counter: { width: "25%", paddingVertical: theme.space.s, alignItems: "center", gap: 2 },
   pressed: { opacity: 0.5 },
-  value: { fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
+  value: {
+    fontSize: theme.font.heading,
+    fontWeight: "700",
+    color: theme.color.text,
+    textAlign: "center",
+  },
   caption: { maxWidth: "100%", flexDirection: "row", alignItems: "center" },
   label: { flexShrink: 1, fontSize: theme.font.caption, color: theme.color.textSecondary },
 });

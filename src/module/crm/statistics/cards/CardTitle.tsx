@@ -24,5 +24,11 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
     gap: theme.space.s,
   },
-  title: { flexShrink: 1, fontSize: theme.font.base, fontWeight: "700", color: theme.color.text },
+  title: {
+    flexShrink: 1,
+    minWidth: 0,
+    fontSize: theme.font.base,
+    fontWeight: "700",
+    color: theme.color.text,
+  },
 });

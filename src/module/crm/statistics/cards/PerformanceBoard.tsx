@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
@@ -57,14 +58,14 @@ export const PerformanceBoard = observer(function PerformanceBoard({
       )}
       <View accessible style={styles.target}>
         <Text style={styles.label}>本月目标</Text>
-        <Text style={styles.targetAmount}>{board.monthTarget ?? NO_FIGURE}</Text>
+        <FigureText text={board.monthTarget ?? NO_FIGURE} style={styles.targetAmount} />
       </View>
       <View role="list" style={styles.amounts}>
         {AMOUNTS.map(([label, field]) => (
           <View key={field} role="listitem" accessible style={styles.line}>
             <Text style={styles.label}>{label}</Text>
-            <Text style={styles.rate}>{rateText(board[`${field}CompleteRate`])}</Text>
-            <Text style={styles.amount}>{board[field] ?? NO_FIGURE}</Text>
+            <FigureText text={rateText(board[`${field}CompleteRate`])} style={styles.rate} />
+            <FigureText text={board[field] ?? NO_FIGURE} style={styles.amount} />
           </View>
         ))}
       </View>
@@ -82,7 +83,7 @@ function Person({ board, isDetailed }: { board: Board; isDetailed: boolean }) {
       </CardTitle>
       {isDetailed && (
         <View style={styles.details}>
-          <Text style={styles.note}>{board.depName}</Text>
+          <Text style={[styles.note, styles.department]}>{board.depName}</Text>
           <Text style={styles.note}>
             入职时间：{dateUtils.formatDataWith(board.enterDate) || NO_FIGURE}
           </Text>
@@ -97,9 +98,16 @@ const { color, font, space } = theme;
 const styles = StyleSheet.create({
   note: { fontSize: font.caption, color: color.textHint },
   rank: { fontSize: font.base, fontWeight: "700", color: colors.taskActive },
-  details: { marginBottom: space.s, flexDirection: "row", justifyContent: "space-between" },
+  details: { marginBottom: space.s, flexDirection: "row", gap: space.s },
+  department: { flex: 1, minWidth: 0 },
   target: { marginBottom: space.s, flexDirection: "row", alignItems: "baseline", gap: space.s },
-  targetAmount: { fontSize: 22, fontWeight: "700", color: color.text },
+  targetAmount: {
+    flex: 1,
+    alignSelf: "baseline",
+    fontSize: 22,
+    fontWeight: "700",
+    color: color.text,
+  },
   amounts: {
     paddingHorizontal: space.m,
     borderRadius: theme.radius.m,
@@ -107,6 +115,19 @@ const styles = StyleSheet.create({
   },
   line: { height: 40, flexDirection: "row", alignItems: "center", gap: space.l },
   label: { fontSize: font.subhead, color: color.textSecondary },
-  rate: { flex: 1, fontSize: font.body, fontWeight: "700", color: colors.taskActive },
-  amount: { fontSize: font.base, fontWeight: "700", color: color.text },
+  rate: {
+    flex: 1,
+    alignSelf: "center",
+    fontSize: font.body,
+    fontWeight: "700",
+    color: colors.taskActive,
+  },
+  amount: {
+    flex: 2,
+    alignSelf: "center",
+    fontSize: font.base,
+    fontWeight: "700",
+    color: color.text,
+    textAlign: "right",
+  },
 });

@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { NO_FIGURE } from "@/core/numbers/figure";
@@ -66,7 +67,7 @@ const LegendLine = ({ entry }: { entry: LegendEntry }) => (
   <View role="listitem" accessible style={styles.line}>
     <View style={[styles.square, { backgroundColor: entry.color }]} />
     <Text style={styles.name}>{entry.name}</Text>
-    <Text style={styles.amount}>{entry.value}</Text>
+    <FigureText text={entry.value} style={styles.amount} />
     <Text style={styles.rate}>{entry.rate}</Text>
   </View>
 );
@@ -87,8 +88,15 @@ const styles = StyleSheet.create({
   legend: { flex: 1, gap: space.s },
   line: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", gap: 6 },
   square: { width: 8, height: 8, borderRadius: 2 },
-  name: { flex: 1, fontSize: font.caption, color: color.textSecondary },
-  amount: { fontSize: font.caption, fontWeight: "700", color: color.text },
+  name: { flex: 1, minWidth: 0, fontSize: font.caption, color: color.textSecondary },
+  amount: {
+    flex: 1,
+    alignSelf: "center",
+    fontSize: font.caption,
+    fontWeight: "700",
+    color: color.text,
+    textAlign: "right",
+  },
   rate: { minWidth: 34, fontSize: font.caption, color: color.textHint, textAlign: "right" },
   box: {
     padding: space.m,

@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { setCountFontSize } from "@/core/look/figures";
@@ -18,14 +19,18 @@ export function DataCardBox({ title, headerValue, totalValue = 0, ...props }: Da
     <View role="group" aria-label={title} style={[styles.card, props.tabStyle]}>
       <View style={styles.top}>
         <Text style={styles.title}>{title}</Text>
-        {headerValue ? <Text style={styles.headerValue}>{headerValue}</Text> : null}
+        {headerValue ? <FigureText text={headerValue} style={styles.headerValue} /> : null}
       </View>
-      <Text style={[styles.total, setCountFontSize(totalValue, 7)]}>{totalValue}</Text>
+      <FigureText text={totalValue} style={[styles.total, setCountFontSize(totalValue, 7)]} />
       <View style={styles.bottom}>
         {props.bottomData?.map(({ label, value }) => (
-          <Text key={label} style={styles.item}>
-            {label} {String(value).replace("-", "")}
-          </Text>
+          <View key={label} style={styles.item}>
+            <Text style={styles.note}>{label} </Text>
+            <FigureText
+              text={String(value).replace("-", "")}
+              style={[styles.note, styles.filling]}
+            />
+          </View>
         ))}
       </View>
     </View>
@@ -43,8 +48,10 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: "row", justifyContent: "space-between", gap: 8 },
   title: { fontSize: 13, color: colors.fontBase },
-  headerValue: { fontSize: 13, color: colors.fontLabel },
+  headerValue: { flex: 1, fontSize: 13, color: colors.fontLabel, textAlign: "right" },
   total: { fontWeight: "700", fontVariant: ["tabular-nums"], color: colors.fontBase },
   bottom: { flexDirection: "row", gap: 12 },
-  item: { fontSize: 12, color: colors.fontLabel },
+  item: { flex: 1, flexDirection: "row" },
+  note: { fontSize: 12, color: colors.fontLabel },
+  filling: { flex: 1 },
 });

@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
+import { FigureText, FigureWidth } from "@/component/label/FigureText";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
 import { cellTexts, subText } from "./cells";
-import { CELL_HEIGHT, cellWidth, look } from "./look";
+import { CELL_HEIGHT, cellWidth, look, textWidth } from "./look";
 import { Cells } from "./Sideways";
 import { type Line, shownRow } from "./tableState";
 import type { Columns, TableColumn, TableRow } from "./types";
@@ -35,13 +36,15 @@ export const BodyRow = observer(function BodyRow({ index, plan, ...line }: BodyR
       {plan.columns.map((column, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two columns can show the same field
         <View key={at} role="cell" style={[styles.cell, cellWidth(plan.widths[at], plan.pinned)]}>
-          <Cell
-            row={row}
-            column={column}
-            index={index}
-            isFirst={at === 0}
-            onPress={() => plan.pressCell(row, column.key, index)}
-          />
+          <FigureWidth value={textWidth(plan.widths[at])}>
+            <Cell
+              row={row}
+              column={column}
+              index={index}
+              isFirst={at === 0}
+              onPress={() => plan.pressCell(row, column.key, index)}
+            />
+          </FigureWidth>
           {at === 0 && row.hasSubData && (
             <FoldButton fold={line.fold} name={cellTexts(row, column, true)[0]} onPress={press} />
           )}
@@ -84,7 +87,11 @@ const Cell = observer(function Cell({ row, column, index, isFirst, onPress }: Ce
   const [text = ""] = texts;
   const sub = subText(row, column);
   const extra = texts.length > 1 ? null : column.renderCellExtra?.(row, index);
-  const value = <Text style={textStyle(text)}>{text}</Text>;
+  const value = isFirst ? (
+    <Text style={textStyle(text)}>{text}</Text>
+  ) : (
+    <FigureText text={text} style={textStyle(text)} />
+  );
 
   const content =
     texts.length > 1 ? (
@@ -107,7 +114,7 @@ const Cell = observer(function Cell({ row, column, index, isFirst, onPress }: Ce
             {extra}
           </>
         )}
-        {sub !== "" && <Text style={look.small}>{sub}</Text>}
+        {sub !== "" && <FigureText text={sub} style={look.small} />}
       </>
     );
 

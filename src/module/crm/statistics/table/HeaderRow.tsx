@@ -1,12 +1,13 @@
 import { Observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
 import { SortIcon } from "@/component/Icon";
+import { FigureText, FigureWidth } from "@/component/label/FigureText";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import type { SortDirection } from "@/core/list/sortValue";
 import { colors } from "@/core/look/colors";
 import { headerTotal } from "./cells";
-import { cellWidth, look } from "./look";
+import { cellWidth, look, textWidth } from "./look";
 import { Cells } from "./Sideways";
 import { directionOf, type Sort } from "./sort";
 import type { Columns, TableColumn } from "./types";
@@ -32,13 +33,15 @@ export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: H
           // biome-ignore lint/suspicious/noArrayIndexKey: two columns can show the same field
           <Observer key={at}>
             {() => (
-              <HeaderCell
-                column={column}
-                width={cellWidth(widths[at], pinned)}
-                total={headerTotal(column, props.sumInfo, props.isUnknown)}
-                direction={column.sort ? directionOf(column, sort) : undefined}
-                onSort={props.onSort}
-              />
+              <FigureWidth value={textWidth(widths[at])}>
+                <HeaderCell
+                  column={column}
+                  width={cellWidth(widths[at], pinned)}
+                  total={headerTotal(column, props.sumInfo, props.isUnknown)}
+                  direction={column.sort ? directionOf(column, sort) : undefined}
+                  onSort={props.onSort}
+                />
+              </FigureWidth>
             )}
           </Observer>
         ))}
@@ -117,9 +120,7 @@ function HeaderCell({ column, width, total, direction, onSort }: HeaderCellProps
 }
 
 const Total = ({ text, color = colors.fontBase }: { text: string; color?: string }) => (
-  <Text numberOfLines={1} style={[look.text, styles.total, { color }]}>
-    {text}
-  </Text>
+  <FigureText text={text} style={[look.text, styles.total, { color }]} />
 );
 
 const styles = StyleSheet.create({

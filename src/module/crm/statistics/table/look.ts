@@ -10,10 +10,20 @@ export const CELL_HEIGHT = 52;
 export const cellWidth = (width: number | undefined, pinned: number): ViewStyle =>
   width === undefined ? { flex: 1 } : { width, flexShrink: pinned > 0 ? 0 : 1 };
 
+const CELL_PADDING = 2;
+
+/** What a figure has of its cell's width: as much again keeps it apart from the next one. */
+export const textWidth = (width: number | undefined) => width && width - 4 * CELL_PADDING;
+
 /** What the header and the rows have in common. */
 export const look = StyleSheet.create({
   row: { flexDirection: "row" },
-  content: { flexGrow: 1, paddingHorizontal: 2, alignItems: "center", justifyContent: "center" },
+  content: {
+    flexGrow: 1,
+    paddingHorizontal: CELL_PADDING,
+    alignItems: "center",
+    justifyContent: "center",
+  },
   beside: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: 2 },
   text: {
     flexShrink: 1,

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
@@ -18,8 +19,8 @@ export function TaskCard({ group }: { group: TaskGroup }) {
     <CardBox style={styles.card}>
       <View style={styles.total}>
         <CardTitle title={group.title} />
-        <Text style={styles.percent}>{`${percentDone(progress)}%`}</Text>
-        <Text style={cardStyles.hint}>{fraction(progress)}</Text>
+        <FigureText text={`${percentDone(progress)}%`} style={styles.percent} />
+        <FigureText text={fraction(progress)} style={cardStyles.hint} />
       </View>
       <View style={styles.rules}>
         {group.rows.map((row, index) => (

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from "react-native";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
@@ -99,9 +100,10 @@ const Total = ({ caption, count, fill, onPress }: CounterProps & { fill: string[
     onPress={onPress}
   >
     <Text style={styles.totalCaption}>{caption}</Text>
-    <Text style={[styles.totalCount, setCountFontSize(count ?? NO_FIGURE, 5, 34, 26)]}>
-      {count ?? NO_FIGURE}
-    </Text>
+    <FigureText
+      text={count ?? NO_FIGURE}
+      style={[styles.totalCount, setCountFontSize(count ?? NO_FIGURE, 5, 34, 26)]}
+    />
   </Pressable>
 );
 
@@ -114,9 +116,10 @@ const Part = ({ caption, count, dot, onPress }: CounterProps & { dot: string }) 
   >
     <View style={[styles.dot, { backgroundColor: dot }]} />
     <Text style={styles.partCaption}>{caption}</Text>
-    <Text style={[styles.partCount, setCountFontSize(count ?? NO_FIGURE)]}>
-      {count ?? NO_FIGURE}
-    </Text>
+    <FigureText
+      text={count ?? NO_FIGURE}
+      style={[styles.partCount, setCountFontSize(count ?? NO_FIGURE)]}
+    />
   </Pressable>
 );
 
@@ -146,6 +149,12 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
   },
   dot: { width: 6, height: 6, borderRadius: 3 },
-  partCaption: { flex: 1, fontSize: theme.font.body, color: theme.color.textSecondary },
-  partCount: { fontWeight: "bold", color: theme.color.text },
+  partCaption: { fontSize: theme.font.body, color: theme.color.textSecondary },
+  partCount: {
+    flex: 1,
+    alignSelf: "center",
+    fontWeight: "bold",
+    color: theme.color.text,
+    textAlign: "right",
+  },
 });

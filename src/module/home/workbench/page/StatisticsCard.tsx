@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { TabsView } from "@/component/tab/TabsView";
 import { theme } from "@/component/theme";
@@ -40,7 +41,7 @@ export const StatisticsCard = ({ data, tabItems, onChangeTab }: StatisticsCardPr
         const count = data?.[field] ?? NO_FIGURE;
         return (
           <View key={field} style={styles.counter}>
-            <Text style={[styles.count, setCountFontSize(count, limit)]}>{count}</Text>
+            <FigureText text={count} style={[styles.count, setCountFontSize(count, limit)]} />
             <Text style={styles.caption}>{caption}</Text>
           </View>
         );
@@ -55,6 +56,6 @@ const styles = StyleSheet.create({
   underline: { width: 24, borderRadius: 2 },
   counters: { paddingVertical: theme.space.xl, flexDirection: "row" },
   counter: { flex: 1, alignItems: "center", gap: theme.space.xs },
-  count: { lineHeight: 30, fontWeight: "bold", color: theme.color.text },
+  count: { lineHeight: 30, fontWeight: "bold", color: theme.color.text, textAlign: "center" },
   caption: { fontSize: theme.font.subhead, color: theme.color.textSecondary },
 });

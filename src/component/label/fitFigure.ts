@@ -1,0 +1,81 @@
+import { decimal } from "@/core/numbers/decimal";
+import { fmtThousands } from "@/core/numbers/thousands";
+
+/** Where a line may end: after a blank or a "/", and before a Chinese unit. */
+const BREAKS = /(?<=[\s/])|(?=[\u3400-\u9fff])/;
+
+/** Neither form breaks "12/30" by itself. */
+const breakable = (text: string) => text.replaceAll("/", "/\u200b");
+
+export const rounded = (text: string) =>
+  text.replace(/\d[\d,]*\.\d{3,}/g, (number) => {
+    const value = decimal.round(Number(number.replaceAll(",", "")), 2);
+    return number.includes(",") ? fmtThousands(value) : String(value);
+  });
+
+const countOf = (signs: RegExp, text: string) => text.match(signs)?.length ?? 0;
+
+/** In parts of the font's size, and no less than the widest font of either form takes. */
+export const widthOf = (text: string): number =>
+  text.length -
+  0.41 * countOf(/[\d¥]/g, text) -
+  0.67 * countOf(/[\s.,:]/g, text) -
+  0.6 * countOf(/[-/()]/g, text);
+
+/** At which a card's large figure, or one among others, can still be read. */
+export const leastSize = (size: number) => (size > 14 ? 13 : Math.min(size, 10));
+
+interface Place {
+  width: number;
+  /** Of the figure where it has room. */
+  size: number;
+  /** Of a unit that keeps its own size. */
+  unitSize?: number | undefined;
+}
+
+/** At which the widest of these pieces just fits. The first so many signs are the figure's. */
+function sizeFor(pieces: string[], signs: number, { width, size, unitSize }: Place): number {
+  let left = unitSize ? signs : Number.POSITIVE_INFINITY;
+  const sizes = pieces.map((piece) => {
+    const own = piece.slice(0, left);
+    left -= own.length;
+    const room = width - widthOf(piece.slice(own.length)) * (unitSize ?? 0);
+    return own ? Math.floor(room / widthOf(own)) : size;
+  });
+  return Math.max(1, Math.min(size, ...sizes));
+}
+
+const inOneLine = (figure: string, unit: string, place: Place) => ({
+  figure,
+  unit,
+  size: sizeFor([figure + unit], figure.length, place),
+  isBroken: false,
+});
+
+const inLines = (figure: string, unit: string, place: Place) => ({
+  figure: breakable(figure),
+  unit: breakable(unit),
+  size: sizeFor((figure + unit).split(BREAKS), figure.length, place),
+  isBroken: true,
+});
+
+/**
+ * How a figure and the unit behind it are written in their place, so that no number is cut or
+ * broken: smaller, then in several lines, then rounded, and at last as small as it takes.
+ */
+export function fitFigure(figure: string, unit: string, place: Place) {
+  const { width, size, unitSize = size } = place;
+  const text = figure + unit;
+  const isShort = text.length * Math.max(size, unitSize) <= width;
+  if (isShort || !/\d/.test(text)) return { figure, unit, size, isBroken: false };
+
+  const least = leastSize(size);
+  const [shortFigure, shortUnit] = [rounded(figure), rounded(unit)];
+  const smallest = inLines(shortFigure, shortUnit, place);
+  const ways = [
+    inOneLine(figure, unit, place),
+    inLines(figure, unit, place),
+    inOneLine(shortFigure, shortUnit, place),
+  ];
+  return ways.find((way) => way.size >= least) ?? smallest;
+}
