@@ -47,6 +47,9 @@ test("answers lead on through their links, a card and a table in full screen", a
   await button(page, "全屏查看表格").click();
   const table = page.getByRole("dialog", { name: "表格" });
   await expect(table.getByRole("columnheader")).toHaveCount(7);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(table.getByRole("columnheader").first()).toBeInViewport({ ratio: 1 });
+  await expect(button(table, "关闭表格")).toBeInViewport({ ratio: 1 });
   await phone.emit("hardwareBackPress");
   await expect(table).toBeHidden();
 

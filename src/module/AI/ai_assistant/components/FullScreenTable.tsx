@@ -1,5 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from "react-native";
-import { useClearArea } from "@/component/insets";
+import { useClearArea, useInsets } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
 import { ImageButton } from "./ImageButton";
 import type { LinkHandler } from "./links";
@@ -12,9 +12,14 @@ interface FullScreenTableProps {
   onClose(): void;
 }
 
-/** A table across the length of the phone, which itself stays upright. */
+/** A table along the phone's longer side: turned, unless the phone has been turned to read it. */
 export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableProps) {
-  const window = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  const { top } = useInsets();
+  const panel =
+    width > height
+      ? { flex: 1, marginTop: top }
+      : { height: width, transform: [{ rotate: "90deg" }] };
 
   // What a link does inside the app would happen unseen under the table.
   const follow = (address: string) => {
@@ -27,7 +32,7 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
     <OverlayLayer onBack={onClose}>
       <View role="dialog" aria-label="表格" style={[StyleSheet.absoluteFill, styles.overlay]}>
         <View style={[useClearArea(), styles.center]}>
-          <View style={[styles.panel, { width: fullScreenWidth, height: window.width }]}>
+          <View style={[styles.panel, panel]}>
             <ImageButton source="back" accessibilityLabel="关闭表格" onPress={onClose} />
             {renderTableMarkdown(text, "fullScreen", follow, true)}
           </View>
@@ -40,5 +45,5 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
 const styles = StyleSheet.create({
   overlay: { overflow: "hidden", backgroundColor: "#fff" },
   center: { alignItems: "center", justifyContent: "center" },
-  panel: { paddingVertical: 8, transform: [{ rotate: "90deg" }] },
+  panel: { width: fullScreenWidth, paddingVertical: 8 },
 });

@@ -11,8 +11,10 @@ export function scaleFor(shorterSide: number): number {
 const screen = Dimensions.get("screen");
 const scale = scaleFor(Math.min(screen.width, screen.height));
 
-/** The length of the turned panel that shows a table full screen. */
-export const fullScreenWidth = Dimensions.get("window").height - 102;
+const window = Dimensions.get("window");
+
+/** The length of the panel that shows a table full screen, along the phone's longer side. */
+export const fullScreenWidth = Math.max(window.width, window.height) - 102;
 
 const UNSCALED = ["zIndex", "flex", "flexGrow", "flexShrink", "borderRadius"];
 
