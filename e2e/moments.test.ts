@@ -156,6 +156,9 @@ test.describe("on a phone that is logged in", () => {
     await expect(page.getByRole("radiogroup")).toBeHidden();
     await page.getByRole("checkbox").click();
     await phone.emit("keyboard", 0);
+    await page.setViewportSize({ width: 844, height: 390 });
+    await expect(page.getByRole("checkbox")).toBeInViewport({ ratio: 1 });
+    await page.setViewportSize({ width: 390, height: 844 });
     await confirmDispatch(page);
     await expect(shown(page, "已派发给 1 台工作机")).toBeVisible();
     await press(page, "查看我创建的");

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { systemAlert } from "@/component/alert/AppAlert";
 import { NavigationHeader } from "@/component/Header";
 import { Text } from "@/component/Text";
@@ -47,6 +47,7 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
   // Between the choice and the keyboard there would be no room for what is found.
   const isSearching = useIsTyping() && store.audienceScope === "SELECTED";
   useStayWhile(() => store.submitting);
+  const { width, height } = useWindowDimensions();
 
   useEffect(() => {
     const timer = setTimeout(() => store.search(searchText.trim()), SEARCH_DELAY_MS);
@@ -56,7 +57,7 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
   return (
     <View style={look.screen}>
       <NavigationHeader navigation={navigation} navigationTitleItem="派发范围" />
-      <View style={[look.page, styles.page]}>
+      <View style={[look.page, styles.page, width > height && styles.sideBySide]}>
         {!isSearching && <ScopeChoice store={store} />}
         <View style={[look.card, styles.body]}>
           {store.audienceScope === "ALL" ? (
@@ -120,6 +121,8 @@ const DispatchBar = observer(({ store, navigation }: DispatchBarProps) => {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  /** On a phone that lies on its side there is no room below the choice. */
+  sideBySide: { flexDirection: "row" },
   body: { flex: 1, padding: 0, overflow: "hidden" },
   count: { flex: 1, fontSize: 15, color: theme.color.text },
 });

@@ -85,7 +85,8 @@ export const AllSummary = observer(({ store }: Props) => {
 });
 
 const styles = StyleSheet.create({
-  choice: { gap: theme.space.s },
+  /** Beside what it leads to, it takes half of the width. */
+  choice: { minWidth: "50%", gap: theme.space.s },
   option: {
     flexDirection: "row",
     alignItems: "center",
