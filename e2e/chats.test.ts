@@ -109,6 +109,9 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
   await button(page, "重试").click();
   await expect(page.getByText("有没有大码的")).toBeInViewport();
   await expect(page.getByText("已加载全部", { exact: true })).toBeVisible();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => topOf(button(page, "关闭聊天记录"))).toBeGreaterThanOrEqual(24);
+  await page.setViewportSize({ width: 390, height: 844 });
   await page.mouse.click(195, 40);
   await expect(page.getByRole("dialog")).toHaveCount(0);
 

@@ -1,10 +1,9 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { Animated, Dimensions, Pressable, StyleSheet, View } from "react-native";
+import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useInsets } from "@/component/insets";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";
 
-const WINDOW_HEIGHT = Dimensions.get("window").height;
 const SLIDE_MS = 100;
 
 interface CustomBottomSheetProps {
@@ -21,15 +20,21 @@ interface CustomBottomSheetProps {
  * opened meanwhile lies above it. It slides in, and needn't slide out when it goes with its route.
  */
 export function CustomBottomSheet({ visible, name, onClose, children }: CustomBottomSheetProps) {
-  const [translateY] = useState(() => new Animated.Value(WINDOW_HEIGHT));
+  const { height } = useWindowDimensions();
+  const [translateY] = useState(() => new Animated.Value(height));
   const { left, right, bottom } = useInsets();
-  const bars = { marginLeft: left, marginRight: right, paddingBottom: bottom };
+  const place = {
+    height: Math.round(height * 0.835),
+    marginLeft: left,
+    marginRight: right,
+    paddingBottom: bottom,
+  };
   useEffect(() => {
-    const toValue = visible ? 0 : WINDOW_HEIGHT;
+    const toValue = visible ? 0 : height;
     const slide = Animated.timing(translateY, { toValue, duration: SLIDE_MS, useNativeDriver });
     slide.start();
     return () => slide.stop();
-  }, [translateY, visible]);
+  }, [translateY, visible, height]);
   return (
     <View aria-hidden={!visible} style={styles.layer}>
       {visible && (
@@ -39,7 +44,7 @@ export function CustomBottomSheet({ visible, name, onClose, children }: CustomBo
         role="dialog"
         aria-modal
         aria-label={name}
-        style={[styles.sheet, bars, { transform: [{ translateY }] }]}
+        style={[styles.sheet, place, { transform: [{ translateY }] }]}
       >
         {children}
       </Animated.View>
@@ -51,7 +56,6 @@ const styles = StyleSheet.create({
   layer: { flex: 1, justifyContent: "flex-end", overflow: "hidden", pointerEvents: "box-none" },
   mask: { ...StyleSheet.absoluteFill, backgroundColor: "rgba(0, 0, 0, 0.2)" },
   sheet: {
-    height: Math.round(WINDOW_HEIGHT * 0.835),
     maxHeight: "100%",
     overflow: "hidden",
     borderTopLeftRadius: theme.radius.l,
