@@ -19,6 +19,8 @@ test("the demo logs in by itself and changes its account from the hidden button"
   const hotspot = page.getByRole("button", { name: "切换演示账号" });
   await hotspot.click();
   await expect(page.getByRole("dialog")).toBeHidden();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(async () => (await hotspot.boundingBox())?.x).toBeLessThan(844 - 48 - 28);
   await hotspot.click({ delay: 700 });
   const account = page.getByRole("button", { name: second?.name });
 

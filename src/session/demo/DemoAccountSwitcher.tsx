@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { useInsets } from "@/component/insets";
 import { BottomModal } from "@/component/overlay/BottomModal";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -9,10 +10,11 @@ import { AccountSwitch } from "./AccountSwitch";
 /** Small and pale, so that only the presenter finds it; a long press shows the demo accounts. */
 export const DemoAccountSwitcher = observer(() => {
   const [accountSwitch] = useState(() => new AccountSwitch());
+  const { right } = useInsets();
   return (
     <>
       <Pressable
-        style={styles.hotspot}
+        style={[styles.hotspot, { right: right + 6 }]}
         accessibilityRole="button"
         accessibilityLabel="切换演示账号"
         delayLongPress={600}
@@ -68,7 +70,6 @@ const styles = StyleSheet.create({
   hotspot: {
     position: "absolute",
     top: 44,
-    right: 6,
     zIndex: 1,
     width: 28,
     height: 28,
