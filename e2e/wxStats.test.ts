@@ -97,6 +97,12 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
       productCustomerCount: "查款客户",
       orderCustomerCount: "下单客户",
       afterSaleCustomerCount: "售后客户",
+      totalProductCount: "总款数",
+      staffRecommendCount: "我推荐",
+      customerInquiryCount: "客户咨询",
+      orderCount: "下单数",
+      logisticsCount: "查物流单",
+      returnCount: "退换货单",
     },
   };
   const counted = Object.entries(labels).map(([path, cells]) => {
@@ -107,9 +113,14 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
   await expect(page.getByRole("radio", { name: "陈志强" })).toBeChecked();
   await page.getByRole("button", { name: "关闭", exact: true }).click();
   await expect(page.getByRole("dialog")).toBeHidden();
-  for (const cells of Object.values(labels)) {
-    for (const [n, label] of Object.values(cells).entries()) {
-      await expect(cell(page, label, `${10 + n}s?`)).toBeVisible();
+  for (const [n, label] of Object.values(labels.overview).entries()) {
+    await expect(cell(page, label, `${10 + n}s?`)).toBeVisible();
+  }
+  const tabs = { 客户: [0, 6], 货品: [6, 9], 订单: [9, 12] };
+  for (const [name, [start = 0, end]] of Object.entries(tabs)) {
+    await page.getByRole("tab", { name }).click();
+    for (const [n, label] of Object.values(labels.dimension).slice(start, end).entries()) {
+      await expect(cell(page, label, `${10 + start + n}`)).toBeVisible();
     }
   }
   for (const one of counted) one.end();
