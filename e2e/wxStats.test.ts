@@ -79,8 +79,9 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
   await phone.openRoute("WxStatsScreen");
   await expect.poll(() => pagesAsked(server)).toEqual([1, 1]);
   await expect(cell(page, "消息总数")).toBeVisible();
+  /** By the tab on which they show; those of the first card always do. */
   const labels = {
-    overview: {
+    客户: {
       msgCount: "消息总数",
       customerSendCount: "客户发送",
       staffSendCount: "员工发送",
@@ -89,38 +90,33 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
       productCount: "总款数",
       orderCount: "总下单数",
       afterSaleCount: "总售后单",
-    },
-    dimension: {
       newCustomerCount: "新客数",
       staffInitiatedCount: "我发起",
       customerInitiatedCount: "客户发起",
       productCustomerCount: "查款客户",
       orderCustomerCount: "下单客户",
       afterSaleCustomerCount: "售后客户",
+    },
+    货品: {
       totalProductCount: "总款数",
       staffRecommendCount: "我推荐",
       customerInquiryCount: "客户咨询",
-      orderCount: "下单数",
-      logisticsCount: "查物流单",
-      returnCount: "退换货单",
     },
+    订单: { orderCount: "下单数", logisticsCount: "查物流单", returnCount: "退换货单" },
   };
-  const counted = Object.entries(labels).map(([path, cells]) => {
-    const data = Object.fromEntries(Object.keys(cells).map((field, n) => [field, 10 + n]));
-    return server.fault(STATS + path, { envelope: { code: 0, data }, lasting: true });
-  });
+  const fields = Object.values(labels).flatMap((ofTab) => Object.keys(ofTab));
+  const data = Object.fromEntries(fields.map((field, n) => [field, 10 + n]));
+  const counted = ["overview", "dimension"].map((path) =>
+    server.fault(STATS + path, { envelope: { code: 0, data }, lasting: true }),
+  );
   await choose(page, "团队");
   await expect(page.getByRole("radio", { name: "陈志强" })).toBeChecked();
   await page.getByRole("button", { name: "关闭", exact: true }).click();
   await expect(page.getByRole("dialog")).toBeHidden();
-  for (const [n, label] of Object.values(labels.overview).entries()) {
-    await expect(cell(page, label, `${10 + n}s?`)).toBeVisible();
-  }
-  const tabs = { 客户: [0, 6], 货品: [6, 9], 订单: [9, 12] };
-  for (const [name, [start = 0, end]] of Object.entries(tabs)) {
+  for (const [name, ofTab] of Object.entries(labels)) {
     await page.getByRole("tab", { name }).click();
-    for (const [n, label] of Object.values(labels.dimension).slice(start, end).entries()) {
-      await expect(cell(page, label, `${10 + start + n}`)).toBeVisible();
+    for (const [field, label] of Object.entries(ofTab)) {
+      await expect(cell(page, label, `${data[field]}s?`)).toBeVisible();
     }
   }
   for (const one of counted) one.end();
