@@ -5,6 +5,7 @@ import { queryDeskOf, saveReport } from "../server/world/query/desk";
 import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
 import { button } from "./locators";
+import { misreadFigures } from "./sweep/largeCompany";
 
 const PATH = "/api/workphone/quillon-query";
 
@@ -165,6 +166,22 @@ test("a broken report gets its notice, and a lost right clears the screen", asyn
   await expect(page.getByText("坏报告")).toHaveCount(0);
   await press(page, "重新核对会话");
   await expect(input(page)).toBeEditable();
+});
+
+test("the figures of a report in four columns are read whole on a narrow phone", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await page.setViewportSize({ width: 360, height: 780 });
+  const figures = ["¥134,108", "13500/108000", "72.33333333333333 秒", "¥9,134,108,000.5"];
+  const blocks = figures.map((value) => ({ type: "metric", value, trend: "up", compare: value }));
+  save(server, "四列", [{ type: "grid", across: 4, blocks }]);
+  await phone.startApp();
+  await openQuery(page);
+  await openSaved(page, "四列");
+  await expect(page.getByText(/^¥9,134,108,000/)).toBeVisible();
+  await expect.poll(() => page.evaluate(misreadFigures)).toEqual([]);
 });
 
 test("of a report at the limits only what is near the view is drawn", async ({

@@ -11,6 +11,9 @@ import { badAnswers, marked } from "./sweep/oddAnswers";
 
 // Every route and tab, with its feature's sample: a new screen is covered as soon as it has one.
 
+// The narrowest work phone.
+test.use({ viewport: { width: 360, height: 780 } });
+
 const NEVER_SHOWN =
   /页面加载失败|undefined|NaN|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable|defined)/;
 const NOTHING_THERE = /暂无\S*|没有更多\S*|已加载全部\S*/g;
@@ -57,6 +60,7 @@ for (const { feature, route, settings, make } of allSamples()) {
       for (const words of isFailure ? (text.match(NOTHING_THERE) ?? []) : []) {
         if (!usual.text.includes(words)) complain(`reads "${words}"`);
       }
+      for (const what of await page.evaluate(misreadFigures)) complain(what);
     }
 
     /** What the app keeps, such as dictionaries, is asked for again only after a new start. */
@@ -81,6 +85,7 @@ for (const { feature, route, settings, make } of allSamples()) {
       for (const [when, odd] of [
         ["without parameters", undefined],
         ["with texts", Object.fromEntries(texts)],
+        ["with a large customer", enlarged(params) as object],
       ]) {
         await opener.open(odd);
         await look(when);
@@ -96,7 +101,6 @@ for (const { feature, route, settings, make } of allSamples()) {
     }
 
     if (opener.answers.size > 0) {
-      await page.setViewportSize({ width: 360, height: 780 });
       const large = await openWith(
         [...opener.answers].map(([path, good]) => [
           path,
@@ -104,7 +108,6 @@ for (const { feature, route, settings, make } of allSamples()) {
         ]),
       );
       await look("with a large company's answers");
-      complaints.push(...(await page.evaluate(misreadFigures)));
       for (const handle of large) handle.end();
 
       const mark = "前一位的";

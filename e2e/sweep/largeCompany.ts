@@ -1,6 +1,6 @@
 const FIGURE =
   /(num|count|cnt|sum|total|money|amount|arrears|prepaid|perf|performance|target|friends|days|times|seconds|minutes|rate|ratio|progress|displayValue)(str)?$/i;
-const MEAN = /^avg|rate|ratio/i;
+const MEAN = /^avg|(rate|ratio)(str)?$/i;
 
 /** The answer for a company a thousand times as large, whose server rounds no mean, with long names. */
 export function enlarged(value: unknown, name = ""): unknown {
@@ -37,10 +37,10 @@ export function misreadFigures(): string[] {
       if (lines.size > 1) complain("is broken");
       if (Number.parseFloat(getComputedStyle(owner).fontSize) < 10) complain("is too small");
       for (let place: Element | null = owner; place; place = place.parentElement) {
-        const isScroller = /auto|scroll/.test(getComputedStyle(place).overflowX);
-        if (isScroller || place.matches("[role=cell], [role=columnheader]")) break;
+        if (/auto|scroll/.test(getComputedStyle(place).overflowX)) break;
         const box = place.getBoundingClientRect();
         if (left < box.left - 1 || right > box.right + 1) complain("leaves its place");
+        if (place.matches("[role=cell], [role=columnheader]")) break;
       }
     }
   }
