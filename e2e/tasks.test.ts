@@ -184,9 +184,17 @@ for (const [view, choose] of VIEWS) {
       await button(page, "标记完成").first().click();
     };
     await phone.startApp();
+    // The next customer's button moves under the finger.
+    const underFinger = button(page, "标记完成")
+      .first()
+      .evaluate(async (pressed) => {
+        const { x, y } = pressed.getBoundingClientRect();
+        const isListed = () => document.body.textContent.includes("第1件事");
+        while (isListed()) await new Promise(requestAnimationFrame);
+        return document.elementFromPoint(x + 20, y + 20)?.closest("button")?.textContent;
+      });
     await tapAt(0);
-    await expect(page.getByText("第1件事")).toHaveCount(0);
-    // The next customer's button has moved under the finger.
+    expect(await underFinger).toBeUndefined();
     await tapAt(250);
     await expect(button(page, "标记完成")).toHaveCount(3);
     await tapAt(1000);

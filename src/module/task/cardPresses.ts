@@ -1,4 +1,4 @@
-import { when } from "mobx";
+import { observable, runInAction, when } from "mobx";
 
 const AFTER_PRESS_MS = 700;
 const AFTER_LEAVING_MS = 400;
@@ -16,11 +16,19 @@ interface CardPress<T> {
  * other card's press is taken. Whoever works down the list notices nothing.
  */
 export class CardPresses {
+  /** The cards have just moved: a touch scrolls their list, and presses nothing. */
+  private readonly haveMoved = observable.box(false);
+  private timer: ReturnType<typeof setTimeout> | undefined;
   private card: string | undefined;
   private pressedAt = Number.NEGATIVE_INFINITY;
   private leftAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly now = () => Date.now()) {}
+
+  /** For the style of what holds the cards. */
+  get pointerEvents(): "auto" | "none" {
+    return this.haveMoved.get() ? "none" : "auto";
+  }
 
   /** Does nothing when the press was hardly meant for this card. */
   async take<T>(press: CardPress<T>): Promise<T | undefined> {
@@ -38,6 +46,10 @@ export class CardPresses {
       () => !isListed(),
       () => {
         this.leftAt = this.now();
+        this.haveMoved.set(true);
+        clearTimeout(this.timer);
+        const rest = () => runInAction(() => this.haveMoved.set(false));
+        this.timer = setTimeout(rest, AFTER_LEAVING_MS);
       },
     );
     return run().finally(stopWatching);

@@ -7,6 +7,7 @@ import { RefreshListView, RefreshState } from "@/component/list/RefreshListView"
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { look } from "../card/look";
+import { cardPresses } from "../cardPresses";
 import { PlanHeader } from "./PlanHeader";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { PlanTaskCard } from "./PlanTaskCard";
@@ -52,6 +53,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
     ),
     [screen],
   );
+  const paddingBottom = useTabBarRoom();
   return (
     <RefreshListView
       listRef={list}
@@ -65,7 +67,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       onScrollFunc={({ contentOffset }) => {
         screen.scroll.offset = contentOffset.y;
       }}
-      contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
+      contentContainerStyle={{ paddingBottom, pointerEvents: cardPresses.pointerEvents }}
       emptyInEveryState
       ListHeaderComponent={<PlanHeader screen={screen} onSelect={select} />}
       ListEmptyComponent={<Empty store={store} onOther={openOther} />}

@@ -12,6 +12,7 @@ import { isSameJson } from "@/core/reading/json";
 import { type AiTask, isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
 import { AiTaskPurchaseOrderReviewSummary } from "../card/AiTaskPurchaseOrderReviewSummary";
+import { cardPresses } from "../cardPresses";
 import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { renkaKey } from "../categories/renkaCategories";
 import { AiTaskSnapshotStateView } from "./AiTaskSnapshotStateView";
@@ -57,7 +58,10 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       refreshState={refreshState}
       onHeaderRefresh={refresh}
       onFooterRefresh={loadMore}
-      contentContainerStyle={[{ paddingBottom }, tasks.length > 0 ? styles.content : styles.empty]}
+      contentContainerStyle={[
+        { paddingBottom, pointerEvents: cardPresses.pointerEvents },
+        tasks.length > 0 ? styles.content : styles.empty,
+      ]}
       ListHeaderComponent={<Notices view={view} />}
       emptyInEveryState={mode !== "LEGACY_QNDA" && !hasNothingButFailure}
       ListEmptyComponent={<NoTasks view={view} />}
