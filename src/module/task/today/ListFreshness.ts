@@ -2,7 +2,7 @@ import type { Load } from "@/core/async/latest";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 
 /** A GOVERNED_MVR list of this age is loaded anew although no version has moved. */
-export const AI_TASK_VIEW_REFRESH_MS = 60_000;
+const AI_TASK_VIEW_REFRESH_MS = 60_000;
 
 /**
  * Whether a task list has to be loaded anew. What outdates it makes a reload owed until a good
