@@ -97,26 +97,44 @@ async function untilTabsAnswer(browser, url) {
   return answered;
 }
 
+/** Tells how long scripts have run, without the browser's styling and layout, which no phone has. */
+async function scriptMeter(page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send("Performance.enable");
+  return async () => {
+    const { metrics } = await session.send("Performance.getMetrics");
+    return 1000 * metrics.find(({ name }) => name === "ScriptDuration").value;
+  };
+}
+
 /** A start that nobody disturbs: when its content stands, and a change of tab once it is at rest. */
 async function quietStart(browser, url, content) {
   const page = await open(browser, true);
+  const scripts = await scriptMeter(page);
   await page.addInitScript(installPress);
   await page.addInitScript(awaitText, content);
   await page.goto(url);
   const shown = await page.evaluate(() => window.firstSight);
   await page.waitForTimeout(PAUSE_MS);
   const changes = { 数据: [], 待办: [] };
+  const shares = { 数据: [], 待办: [] };
   for (let n = 0; n <= ROUND_TRIPS; n += 1) {
     for (const [name, times] of Object.entries(changes)) {
+      const before = await scripts();
       const { pressed, answered } = await page.evaluate((tab) => window.pressTab(tab), name);
+      const share = (await scripts()) - before;
       // The first visit to a tab loads its data.
-      if (n > 0) times.push(answered - pressed);
+      if (n > 0) {
+        times.push(answered - pressed);
+        shares[name].push(share);
+      }
       await page.waitForTimeout(LOOK_MS);
     }
   }
   await page.context().close();
   // The two ways differ, and one median of all would hide the slower.
-  return { shown, tabChange: (median(changes.数据) + median(changes.待办)) / 2 };
+  const ofBoth = ({ 数据, 待办 }) => (median(数据) + median(待办)) / 2;
+  return { shown, tabChange: ofBoth(changes), tabScript: ofBoth(shares) };
 }
 
 /** From the press on a tab that nobody has visited yet until its content is there. */
@@ -170,7 +188,7 @@ export async function measure(urls) {
   const browser = await chromium.launch(launchOptions());
   const runs = { app: [], bare: [] };
   const openings = { app: [], bare: [] };
-  const customers = { frame: [], contacts: [] };
+  const customers = { frame: [], contacts: [], bareContacts: [] };
   for (let n = 0; n < RUNS; n += 1) {
     for (const name of ["app", "bare"]) {
       const usable = await untilTabsAnswer(browser, urls[name]);
@@ -180,6 +198,7 @@ export async function measure(urls) {
     openings.bare.push(await firstOpening(browser, urls.bare, "数据", "第二页"));
     customers.frame.push(await firstOpening(browser, urls.app, "客户", "单聊（"));
     customers.contacts.push(await firstOpening(browser, urls.app, "客户", "上次联系："));
+    customers.bareContacts.push(await firstOpening(browser, urls.bare, "客户", "上次联系："));
   }
   const result = {};
   for (const name of ["app", "bare"]) {
@@ -188,6 +207,7 @@ export async function measure(urls) {
       usable: median(runs[name].map((run) => run.usable)),
       shown: median(runs[name].map((run) => run.shown)),
       tabChange: median(runs[name].map((run) => run.tabChange)),
+      tabScript: median(runs[name].map((run) => run.tabScript)),
       opening: median(openings[name]),
     };
   }
@@ -196,6 +216,10 @@ export async function measure(urls) {
   return {
     ...result,
     list,
-    customers: { frame: median(customers.frame), contacts: median(customers.contacts) },
+    customers: {
+      frame: median(customers.frame),
+      contacts: median(customers.contacts),
+      bareContacts: median(customers.bareContacts),
+    },
   };
 }

@@ -26,7 +26,8 @@ const app = await startServer({ web: buildFolder("web") });
 const bare = await startServer({ web: buildFolder("bare-web") });
 const { measure } = await import("../bench/measure.mjs");
 console.log("Measuring, for some eight minutes …\n");
-const figures = await measure({ app: app.url, bare: bare.url });
+const session = new URLSearchParams({ sessionId: bare.world.sessions[0].id });
+const figures = await measure({ app: app.url, bare: `${bare.url}/?${session}` });
 // These count the page's own work and not the time on the clock, so they can run side by side.
 const [contacts, chat, table, held] = await Promise.all([
   import("../bench/contacts.mjs").then(({ manyContacts }) => manyContacts(app)),
@@ -78,10 +79,11 @@ line("First screen with its task cards, gzipped", ofApp.bytes, ofBare.bytes, kil
 line("Hermes bytecode", bytecode("android"), bytecode("bare-android"), kilobytes);
 line("Until the tabs answer", ofApp.usable, ofBare.usable, milliseconds, 1.3);
 line("Until the first task card stands", ofApp.shown, ofBare.usable, milliseconds, 1.6);
-line("Change of tab, at rest", ofApp.tabChange, ofBare.tabChange, milliseconds, 1.3);
+line("Change of tab, at rest", ofApp.tabChange, ofBare.tabChange, milliseconds);
+line("… the scripts' share", ofApp.tabScript, ofBare.tabScript, milliseconds, 1.3);
 line("First opening of the data tab", ofApp.opening, ofBare.opening, milliseconds);
 line("First opening of the customers tab", customers.frame, ofBare.opening, milliseconds, 2);
-line("… until the server's contacts are drawn", customers.contacts, ofBare.opening, milliseconds);
+line("… until its contacts are drawn", customers.contacts, customers.bareContacts, milliseconds, 2);
 count("Modules of other features before the tabs show", tooEarly.length, 0);
 for (const complaint of tooEarly) console.log(`  ${complaint}`);
 count("Rows in the page, of a list of 10,000", list.drawn);

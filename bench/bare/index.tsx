@@ -1,14 +1,15 @@
 import { createBottomTabNavigator } from "@react-navigation/bottom-tabs";
-import { NavigationContainer } from "@react-navigation/native";
+import { NavigationContainer, useFocusEffect } from "@react-navigation/native";
 import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { FlashList } from "@shopify/flash-list";
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, runInAction } from "mobx";
 import { observer } from "mobx-react-lite";
-import { AppRegistry, Platform, Text, View } from "react-native";
+import { useCallback } from "react";
+import { AppRegistry, Image, Platform, Text, View } from "react-native";
 
 /**
- * What any app made with these libraries costs before it does anything: two tabs and a short
- * list. `npm run bench` measures the real app beside it.
+ * What any app made with these libraries costs before it does anything: a short list, a text, and
+ * twenty rows from the server. `npm run bench` measures the real app beside it.
  */
 class Friends {
   rows = Array.from({ length: 30 }, (_, index) => ({
@@ -37,6 +38,55 @@ const ListScreen = observer(() => (
 
 const OtherScreen = () => <Text>第二页</Text>;
 
+interface Contact {
+  wxContactId: string;
+  name: string;
+  avatar: string;
+  lastDate: string;
+}
+
+class Contacts {
+  rows: Contact[] = [];
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  async load() {
+    const address = `/workphone/api/workphone/tab/customers/list${location.search}`;
+    const answer = await fetch(address, {
+      method: "POST",
+      headers: { "Content-Type": "application/json" },
+      body: JSON.stringify({ tab: "wx", filter: "bound", sort: "lastContactDesc", pageSize: 20 }),
+    });
+    const { data } = await answer.json();
+    runInAction(() => {
+      this.rows = data.list;
+    });
+  }
+}
+
+const contacts = new Contacts();
+
+const ContactsScreen = observer(() => {
+  useFocusEffect(useCallback(() => void contacts.load(), []));
+  return (
+    <FlashList
+      data={contacts.rows}
+      keyExtractor={(row) => row.wxContactId}
+      renderItem={({ item }) => (
+        <View style={{ flexDirection: "row", padding: 16 }}>
+          <Image source={{ uri: item.avatar }} style={{ width: 44, height: 44 }} />
+          <View>
+            <Text>{item.name}</Text>
+            <Text>上次联系：{item.lastDate}</Text>
+          </View>
+        </View>
+      )}
+    />
+  );
+});
+
 const Tabs = createBottomTabNavigator();
 const Stack = createNativeStackNavigator();
 
@@ -44,6 +94,7 @@ const TabScreens = () => (
   <Tabs.Navigator screenOptions={{ headerShown: false }}>
     <Tabs.Screen name="First" component={ListScreen} options={{ title: "待办" }} />
     <Tabs.Screen name="Second" component={OtherScreen} options={{ title: "数据" }} />
+    <Tabs.Screen name="Third" component={ContactsScreen} options={{ title: "客户" }} />
   </Tabs.Navigator>
 );
 
