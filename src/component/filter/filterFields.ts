@@ -1,35 +1,19 @@
-import type { DateRange, FilterRecord, FilterResult, SlideFilterItem } from "./types";
-
-/** The two request fields of each date item, by the item's key. */
-export type RangeFields = Readonly<Record<string, readonly [begin: string, end: string]>>;
-
-/** What the panel reports, as a request takes it. A range that was never chosen gives no fields. */
-export function splitRanges(values: FilterRecord, ranges: RangeFields): FilterRecord {
-  const fields = Object.entries(values).flatMap(([key, value]): [string, unknown][] => {
-    const names = ranges[key];
-    if (!names) return [[key, value]];
-    if (!value) return [];
-    const { start, end } = value as DateRange;
-    return [
-      [names[0], start],
-      [names[1], end],
-    ];
-  });
-  return Object.fromEntries(fields);
-}
+import type { RangeFields } from "@/core/list/rangeFields";
+import type { FilterRecord, FilterResult, SlideFilterItem } from "./types";
 
 interface Filtered {
   /** The fields that are sent. */
   filterData: FilterRecord;
   /** The panel's own choices, with their names. */
   catchFilterData: FilterRecord;
+  /** The fields that are sent for a chosen range. */
+  ranges?: RangeFields;
 }
 
 /** The items with what the panel is to show for them: a range as it is sent, else the last choice. */
 export function withCachedResults(
   items: readonly SlideFilterItem[],
-  { filterData, catchFilterData }: Filtered,
-  ranges: RangeFields = {},
+  { filterData, catchFilterData, ranges = {} }: Filtered,
 ): SlideFilterItem[] {
   return items.map((item) => {
     const names = ranges[item.key];

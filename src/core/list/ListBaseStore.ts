@@ -5,6 +5,7 @@ import { isRecord } from "../reading/answer";
 import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
 import { RowMap } from "./RowMap";
+import { type RangeFields, splitRanges } from "./rangeFields";
 
 // biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
 type AnyRecord = Record<string, any>;
@@ -51,6 +52,8 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   filterData: AnyRecord = {};
   /** The filter panel's choices with their names, from which it fills itself when opened again. */
   catchFilterData: AnyRecord = {};
+  /** The date ranges of the filter. */
+  readonly ranges: RangeFields = { proDate: ["proDateBegin", "proDateEnd"] };
   sortKey = "";
   orderBy = "";
   orderByDesc = true;
@@ -242,10 +245,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   }
 
   setFilterData(values: AnyRecord): void {
-    const { proDate, ...others } = values;
-    this.filterData = proDate
-      ? { ...others, proDateBegin: proDate.start, proDateEnd: proDate.end }
-      : { ...values };
+    this.filterData = splitRanges(values, this.ranges);
   }
 
   /** Shows rows that came another way; they are told apart by `id`. */

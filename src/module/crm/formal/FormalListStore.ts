@@ -1,5 +1,4 @@
 import { runInAction } from "mobx";
-import { splitRanges } from "@/component/filter/filterFields";
 import type { PageChoice } from "@/component/filter/types";
 import { RowWrites } from "@/core/async/rowWrites";
 import type { PageRequest } from "@/core/list/ListBaseStore";
@@ -13,7 +12,6 @@ import { ownStaffId } from "@/session/ownStaffId";
 import { fetchCustomers } from "../list/api";
 import { BatchListStore } from "../list/BatchListStore";
 import { CUSTOMER_SORTS, customerFields, listOrNull, PRODUCT_FIELDS } from "../list/customerQuery";
-import { RANGES } from "../list/filterItems";
 import type { CustomerRow } from "../list/rows";
 import type { IFilterData } from "../taskEnums";
 import { formalFilters, RECEIVED_FILTERS } from "./formalFilters";
@@ -51,7 +49,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     this.givenOwner = { key: filterData.belongStaffId, name: filterData.name };
     runInAction(() => {
       this.tabState = tabState;
-      this.setFilterData(splitRanges(filterData, RANGES));
+      this.setFilterData(filterData);
       this.catchFilterData = { belongStaffId: this.givenOwner };
     });
   }

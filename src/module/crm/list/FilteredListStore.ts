@@ -1,5 +1,5 @@
 import { action, computed, makeObservable } from "mobx";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord, PageChoice, SlideFilterItem } from "@/component/filter/types";
 import { ListBaseStore } from "@/core/list/ListBaseStore";
 import { asId } from "@/core/reading/answer";
@@ -22,6 +22,8 @@ const RECENT_CHOICES = [
 
 /** A paged list with tabs and a filter panel. A subclass names its tabs and its filter items. */
 export abstract class FilteredListStore<Row extends object> extends ListBaseStore<Row> {
+  override readonly ranges = RANGES;
+
   constructor() {
     super();
     makeObservable<FilteredListStore<Row>>(this, {
@@ -44,7 +46,7 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
   }
 
   get filterItems(): SlideFilterItem[] {
-    return withCachedResults(this.offeredFilters(), this, RANGES);
+    return withCachedResults(this.offeredFilters(), this);
   }
 
   /** Like `confirmFilter` it loads nothing: the screen does, under its toast. */
@@ -54,7 +56,7 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
   }
 
   override confirmFilter(values: FilterRecord, raw: FilterRecord): void {
-    super.confirmFilter(splitRanges(values, RANGES), raw);
+    super.confirmFilter(values, raw);
     this.filterChanged();
     for (const [item, history] of RECENT_CHOICES) {
       const { key, name = "" } = (raw[item] ?? {}) as PageChoice;

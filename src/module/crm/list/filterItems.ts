@@ -1,4 +1,3 @@
-import type { RangeFields } from "@/component/filter/filterFields";
 import {
   dateItem,
   dictItem,
@@ -10,6 +9,7 @@ import {
 } from "@/component/filter/itemKinds";
 import { DataFilterType } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
+import type { RangeFields } from "@/core/list/rangeFields";
 import { DICT_SOURCE, NEW_DICT_SOURCE } from "@/session/dictionaries";
 import { levelMap } from "@/session/enums/formalCustomer";
 

@@ -1,4 +1,3 @@
-import { splitRanges } from "@/component/filter/filterFields";
 import { dateItem, staffItem, textItem } from "@/component/filter/itemKinds";
 import type { SlideFilterItem } from "@/component/filter/types";
 import type { PageRequest } from "@/core/list/ListBaseStore";
@@ -9,7 +8,7 @@ import { waitServicePanelEnum } from "@/session/enums/formalCustomer";
 import { isManager } from "@/session/roles";
 import { PRODUCT_FIELDS, productFields } from "../list/customerQuery";
 import { FilteredListStore } from "../list/FilteredListStore";
-import { ITEM, RANGES } from "../list/filterItems";
+import { ITEM } from "../list/filterItems";
 import { openOnlyPlayer } from "../list/openPlayer";
 import type { IFilterData } from "../taskEnums";
 import { fetchWaiting, type WaitingRow } from "./api";
@@ -37,7 +36,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
     super();
     const { tabState, filterData } = readParams(params);
     this.showTab(TABS.find(({ key }) => key === tabState)?.key ?? waitFollow);
-    this.setFilterData(splitRanges(filterData, RANGES));
+    this.setFilterData(filterData);
   }
 
   protected tabs() {

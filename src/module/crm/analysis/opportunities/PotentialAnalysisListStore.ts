@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, override } from "mobx";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
 import type { PageRequest } from "@/core/list/ListBaseStore";
@@ -23,8 +23,6 @@ const readPage = asPage(
 );
 type StaffRow = Checked<typeof readPage>["rows"][number];
 
-const RANGES = { createDate: ["createdDateBegin", "createdDateEnd"] } as const;
-
 const CREATED = dateItem("按创建时间", "createDate");
 
 const WHOSE: SlideFilterItem[] = [
@@ -45,6 +43,7 @@ const FOLLOW_ORDER: SlideFilterItem = {
 
 /** What became of the opportunities of every operator, or of every salesperson. */
 export class PotentialAnalysisListStore extends WholeListStore<StaffRow> {
+  override readonly ranges = { createDate: ["createdDateBegin", "createdDateEnd"] } as const;
   dateTabItem: IDateTabItem = defaultDateOption();
 
   constructor(public type = EPageType.OPERATION) {
@@ -79,15 +78,11 @@ export class PotentialAnalysisListStore extends WholeListStore<StaffRow> {
       ...(isManager() ? WHOSE : []),
       ...(this.isFromOperation ? [] : [FOLLOW_ORDER]),
     ];
-    return withCachedResults(items, this, RANGES);
+    return withCachedResults(items, this);
   }
 
   setDateTabItem(item: IDateTabItem): void {
     this.dateTabItem = item;
-  }
-
-  override setFilterData(values: FilterRecord): void {
-    this.filterData = splitRanges(values, RANGES);
   }
 
   override formData(): FilterRecord {

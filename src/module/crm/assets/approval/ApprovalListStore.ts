@@ -1,7 +1,7 @@
-import { action, computed, makeObservable, override, runInAction } from "mobx";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { action, computed, makeObservable, runInAction } from "mobx";
+import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem, staffItem } from "@/component/filter/itemKinds";
-import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
+import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { asNumber, asPage, type Id, isRecord } from "@/core/reading/answer";
 import {
@@ -46,12 +46,13 @@ const FILTERS: SlideFilterItem[] = [
     ],
   },
 ];
-const RANGES = { createDate: ["dateBegin", "dateEnd"] } as const;
 
 const readPage = withData(asPage(LISTED_FLOW));
 
 /** The requests in which the user takes part. */
 export class ApprovalListStore extends ListBaseStore<FlowInstance> {
+  override readonly ranges = { createDate: ["dateBegin", "dateEnd"] } as const;
+
   constructor(readonly bizType: EAuditBizType = EAuditBizType.TRANSFER) {
     super();
     makeObservable(this, {
@@ -59,7 +60,6 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
       filterItems: computed,
       startFrom: action,
       selectTab: action,
-      setFilterData: override,
     });
     this.selectTab(I_INITIAL);
   }
@@ -78,7 +78,7 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
 
   get filterItems(): SlideFilterItem[] {
     const offered = FILTERS.filter(({ key }) => !this.lacking.includes(key));
-    return withCachedResults(offered, this, RANGES);
+    return withCachedResults(offered, this);
   }
 
   private get tab() {
@@ -106,10 +106,6 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
       delete this.filterData[key];
       delete this.catchFilterData[key];
     }
-  }
-
-  override setFilterData(values: FilterRecord): void {
-    this.filterData = splitRanges(values, RANGES);
   }
 
   override formData() {

@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observableRef, runInAction } from "mobx";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem } from "@/component/filter/itemKinds";
 import { type FilterRecord, FilterType, type SlideFilterItem } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
@@ -14,16 +14,15 @@ import { ownStaffId } from "@/session/ownStaffId";
 import { staffTableHeader } from "../../statistics/coreIndex/performanceColumns";
 import { type PerformanceRecord, readRecords } from "../StaffRecordsStore";
 
-const RANGES = {
-  proDate: ["proDateBegin", "proDateEnd"],
-  payDate: ["payDateBegin", "payDateEnd"],
-  competeDate: ["competeDateBegin", "competeDateEnd"],
-} as const;
-
 const readClasses = asPage({ id: required(asId), name: asTextOrEmpty });
 
 /** One staff member's performance records, page by page. */
 export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord> {
+  override readonly ranges = {
+    proDate: ["proDateBegin", "proDateEnd"],
+    payDate: ["payDateBegin", "payDateEnd"],
+    competeDate: ["competeDateBegin", "competeDateEnd"],
+  } as const;
   private classes: FilterOption[] = [];
   private readonly classLoads = new LatestLoads();
 
@@ -54,7 +53,7 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
   }
 
   get filterItems(): SlideFilterItem[] {
-    return withCachedResults(this.filterSearchItems, this, RANGES);
+    return withCachedResults(this.filterSearchItems, this);
   }
 
   /** On its own, so that a next page with the same total leaves the columns and their scroll. */
@@ -80,10 +79,6 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
     } catch (error) {
       logFailure("Performance classes", error);
     }
-  }
-
-  override setFilterData(values: FilterRecord): void {
-    this.filterData = splitRanges(values, RANGES);
   }
 
   override formData(): FilterRecord {

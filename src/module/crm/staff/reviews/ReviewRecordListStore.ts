@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable } from "mobx";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord } from "@/component/filter/types";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import type { Id } from "@/core/reading/answer";
@@ -10,8 +10,6 @@ import { presetChoices } from "../staffFilter";
 import * as api from "./api";
 import { hiddenFilterFields, kindTabs, offeredFilters, scopeTabs } from "./scopes";
 
-const RANGES = { createDate: ["dateBegin", "dateEnd"] } as const;
-
 interface Opening {
   statusType?: EReviewStatusType | undefined;
   tabState?: EReviewTabState | undefined;
@@ -20,6 +18,7 @@ interface Opening {
 
 /** The reviews of one scope and one kind. */
 export class ReviewRecordListStore extends ListBaseStore<api.Review> {
+  override readonly ranges = { createDate: ["dateBegin", "dateEnd"] } as const;
   statusType: EReviewStatusType;
 
   constructor({ statusType, tabState, filterData = {} }: Opening = {}) {
@@ -55,7 +54,7 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
   }
 
   get filterItems() {
-    return withCachedResults(offeredFilters(this.statusType, this.isManagerUser), this, RANGES);
+    return withCachedResults(offeredFilters(this.statusType, this.isManagerUser), this);
   }
 
   /** What the new scope doesn't offer is given up: it would narrow the list unseen. */
@@ -71,10 +70,6 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
 
   setKind(kind: EReviewTabState): void {
     this.tabState = kind;
-  }
-
-  override setFilterData(values: FilterRecord): void {
-    this.filterData = splitRanges(values, RANGES);
   }
 
   override formData() {

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observableRef } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
-import { DataFilterType, type FilterRecord, type SlideFilterItem } from "@/component/filter/types";
+import { DataFilterType, type SlideFilterItem } from "@/component/filter/types";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { WholeListStore } from "@/core/list/WholeListStore";
 import { EUnReachType } from "../../statistics/enums";
@@ -69,10 +69,6 @@ export class StandardStatListStore extends WholeListStore<Completion> {
 
   setDateTabItem(item: IDateTabItem): void {
     this.dateTabItem = item;
-  }
-
-  override setFilterData(values: FilterRecord): void {
-    this.filterData = { ...values };
   }
 
   override formData() {

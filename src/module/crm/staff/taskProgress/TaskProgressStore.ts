@@ -1,13 +1,14 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { PeriodReport } from "@/component/calendar/dateChoice";
 import { DateChooseMode } from "@/component/calendar/period";
-import { splitRanges, withCachedResults } from "@/component/filter/filterFields";
+import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord } from "@/component/filter/types";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { LatestLoads } from "@/core/async/latest";
 import { RowWrites } from "@/core/async/rowWrites";
 import { phoneDay } from "@/core/date/phoneDay";
 import { Paging } from "@/core/list/Paging";
+import { splitRanges } from "@/core/list/rangeFields";
 import { logFailure } from "@/core/log/failure";
 import { toast } from "@/core/look/toast";
 import { toastFailure } from "@/core/look/toastFailure";
@@ -34,6 +35,7 @@ export class TaskProgressStore {
   readonly defaultCatchFilterData = defaultCatchFilterData();
   catchFilterData: FilterRecord = this.defaultCatchFilterData;
   filterData: FilterRecord = {};
+  readonly ranges = CLUE_RANGES;
 
   /** Task rows and clue rows fill one list, so the newest of either wins. */
   private readonly table = new Paging();
@@ -56,6 +58,7 @@ export class TaskProgressStore {
         defaultCatchFilterData: false,
         catchFilterData: observableRef,
         filterData: observableRef,
+        ranges: false,
       },
       { autoBind: true },
     );
@@ -86,7 +89,7 @@ export class TaskProgressStore {
   }
 
   get filterItems() {
-    return withCachedResults(CLUE_FILTER_ITEMS, this, CLUE_RANGES);
+    return withCachedResults(CLUE_FILTER_ITEMS, this);
   }
 
   get tableHeaderData() {
@@ -124,7 +127,7 @@ export class TaskProgressStore {
   }
 
   setFilterData(values: FilterRecord): void {
-    this.filterData = splitRanges(values, CLUE_RANGES);
+    this.filterData = splitRanges(values, this.ranges);
   }
 
   taskUrge(taskId: Id): Promise<void> {

@@ -90,11 +90,9 @@ export class NewCustomerStatStore extends ListBaseStore<Order> {
 
   get filterItems(): SlideFilterItem[] {
     const staff = staffItem(this.staffTitle, "staffId");
-    return withCachedResults(
-      isManager() ? [DATE_ITEM, staff] : [DATE_ITEM],
-      { filterData: this.filterData, catchFilterData: this.cacheFilterData },
-      { proDate: ["proDateBegin", "proDateEnd"] },
-    );
+    const items = isManager() ? [DATE_ITEM, staff] : [DATE_ITEM];
+    const { filterData, cacheFilterData, ranges } = this;
+    return withCachedResults(items, { filterData, catchFilterData: cacheFilterData, ranges });
   }
 
   get headerData(): TableColumn[] {
