@@ -4,8 +4,6 @@ import { RowWrites } from "@/core/async/rowWrites";
 import type { PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
 import { asId, asList, asRecord, asText, type Id } from "@/core/reading/answer";
-import { addCollect, cancelCollect } from "@/session/api/gateway";
-import { accepted } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { FormalScopeEnum, panelEnum } from "@/session/enums/formalCustomer";
 import { ownStaffId } from "@/session/ownStaffId";
@@ -15,6 +13,7 @@ import { CUSTOMER_SORTS, customerFields, listOrNull, PRODUCT_FIELDS } from "../l
 import type { CustomerRow } from "../list/rows";
 import type { IFilterData } from "../taskEnums";
 import { formalFilters, RECEIVED_FILTERS } from "./formalFilters";
+import { sendStar } from "./star";
 
 const TABS = [
   { key: panelEnum.all, title: "全部", searchValue: { scope: FormalScopeEnum.list } },
@@ -120,9 +119,8 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
 
   /** A star that fails stays as it was, without a message. */
   toggleCollect(id: Id, isCollected: boolean | undefined): Promise<void> {
-    const send = isCollected ? cancelCollect : addCollect;
     return this.stars.of(id).run({
-      send: () => send({ bizType: 1, bizId: String(id) }).then(accepted),
+      send: () => sendStar(String(id), !isCollected),
       done: () => {
         if (isCollected && this.isCollectedTab) this.delete(id);
         else this.showStar(id, !isCollected);

@@ -3,8 +3,9 @@ import { LatestLoads } from "@/core/async/latest";
 import { OneWrite } from "@/core/async/oneWrite";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
-import { addCollect, cancelCollect, getCustomerInfo } from "@/session/api/gateway";
+import { getCustomerInfo } from "@/session/api/gateway";
 import { accepted, withData } from "@/session/api/request";
+import { sendStar } from "../star";
 import { type CustomerDetail, readDetail } from "./customerDetail";
 
 export enum FormalTabEnum {
@@ -16,8 +17,6 @@ const TAB_ITEMS = [
   { key: FormalTabEnum.detail, title: "详细信息" },
   { key: FormalTabEnum.record, title: "历史记录" },
 ];
-
-const CUSTOMER = 1;
 
 export class FormalDetailStore {
   tabState = FormalTabEnum.detail;
@@ -67,10 +66,7 @@ export class FormalDetailStore {
     this.pressedStar = !wasCollected;
     this.show(this.detailData);
     await this.starring.run({
-      send: () =>
-        (wasCollected ? cancelCollect : addCollect)({ bizType: CUSTOMER, bizId: this.id }).then(
-          accepted,
-        ),
+      send: () => sendStar(this.id, !wasCollected),
       failed: () => {
         this.pressedStar = undefined;
         this.show({ ...this.detailData, isCollected: wasCollected });
