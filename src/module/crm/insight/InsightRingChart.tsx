@@ -6,7 +6,8 @@ import { setCountFontSize } from "@/core/look/figures";
 import { NO_FIGURE } from "@/core/numbers/figure";
 import { stringUtils } from "@/core/text/stringUtils";
 import { EchartsView } from "../statistics/chart/EchartsView";
-import { ringOption, ringTotal, type Slice } from "./insightRing";
+import { ringTotal, type Slice } from "../statistics/chart/ring";
+import { ringOption } from "./insightRing";
 
 interface InsightRingChartProps {
   dataList?: readonly Slice[];

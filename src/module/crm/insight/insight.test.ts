@@ -1,7 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
-import { ringOption, ringTotal } from "./insightRing";
+import { ringTotal } from "../statistics/chart/ring";
+import { ringOption } from "./insightRing";
 import { PerformanceCardStore } from "./PerformanceCardStore";
 import { progressArc } from "./progressArc";
 

@@ -1,21 +1,9 @@
-import { toPercentage } from "@/core/numbers/percent";
-
-export interface Slice {
-  name: string;
-  value: number;
-}
+import { drawnSlices, type Slice, withShares } from "../statistics/chart/ring";
 
 /** Further slices take the chart's own colours. */
 const PALETTE = ["#FF8633", "#13A794", "#2C5DE8"];
 
-/** A refund makes a class negative; it takes nothing from the others' shares. */
-export const ringTotal = (slices: readonly Slice[]): number =>
-  slices.reduce((total, { value }) => total + Math.max(value, 0), 0);
-
 export function ringOption(slices: readonly Slice[], valueSymbol: string) {
-  const total = ringTotal(slices);
-  // Slices of nothing would share the ring in equal parts.
-  const drawn = total > 0 ? slices : [];
   return {
     series: [
       {
@@ -35,10 +23,8 @@ export function ringOption(slices: readonly Slice[], valueSymbol: string) {
           },
         },
         labelLine: { length: 6, length2: 6 },
-        data: drawn.map(({ name, value }, at) => ({
-          name,
-          value,
-          rate: value < 0 ? "0%" : toPercentage(value / total),
+        data: withShares(drawnSlices(slices)).map((slice, at) => ({
+          ...slice,
           color: PALETTE[at],
           itemStyle: { color: PALETTE[at] },
         })),

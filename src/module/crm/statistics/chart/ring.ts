@@ -19,27 +19,43 @@ export interface PerformanceClass {
   performance: number;
 }
 
-export interface LegendEntry {
+export interface Slice {
   name: string;
   value: number;
+}
+
+export interface LegendEntry extends Slice {
   rate: string;
   color: string;
 }
 
-/** A class that lost money has no share. Beyond the palette each call draws other colours. */
-export function legendEntries(classes: readonly PerformanceClass[]): LegendEntry[] {
-  const total = classes.reduce((sum, { performance }) => sum + Math.max(performance, 0), 0);
-  return classes.map(({ performanceClassName, performance }, at) => ({
-    name: performanceClassName,
-    value: performance,
-    rate: toPercentage(performance > 0 ? performance / total : 0),
-    color: PALETTE[at] ?? getRandomColor(),
+/** A refund makes a class negative; it takes nothing from the others' shares. */
+export const ringTotal = (slices: readonly Slice[]): number =>
+  slices.reduce((total, { value }) => total + Math.max(value, 0), 0);
+
+export function withShares<Part extends Slice>(slices: readonly Part[]) {
+  const total = ringTotal(slices);
+  return slices.map((slice) => ({
+    ...slice,
+    rate: toPercentage(slice.value > 0 ? slice.value / total : 0),
   }));
 }
 
+/** Slices of nothing would share the ring in equal parts. */
+export const drawnSlices = <Part extends Slice>(slices: readonly Part[]): readonly Part[] =>
+  ringTotal(slices) > 0 ? slices : [];
+
+/** Beyond the palette each call draws other colours. */
+export const legendEntries = (classes: readonly PerformanceClass[]): LegendEntry[] =>
+  withShares(
+    classes.map(({ performanceClassName, performance }, at) => ({
+      name: performanceClassName,
+      value: performance,
+      color: PALETTE[at] ?? getRandomColor(),
+    })),
+  );
+
 export function ringOption(entries: readonly LegendEntry[]) {
-  // Classes of nothing would share the ring in equal parts.
-  const drawn = entries.some(({ value }) => value > 0) ? entries : [];
   return {
     series: [
       {
@@ -48,7 +64,10 @@ export function ringOption(entries: readonly LegendEntry[]) {
         avoidLabelOverlap: false,
         label: { show: false, position: "center" },
         labelLine: { show: false },
-        data: drawn.map((entry) => ({ ...entry, itemStyle: { normal: { color: entry.color } } })),
+        data: drawnSlices(entries).map((entry) => ({
+          ...entry,
+          itemStyle: { normal: { color: entry.color } },
+        })),
       },
     ],
   };
