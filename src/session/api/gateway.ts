@@ -111,6 +111,9 @@ export const publicResourceDelete = write("publicResource-delete", "flat");
 
 // Follow-up logs
 export const fetchFollowHistory = read("followLog-followUpLog");
+export const fetchFollowLogs = read("followLog-followUpLogList");
+export const addFollowComment = write("followLog-addComment");
+export const updateFollowContent = write("followLog-updateFollowContent");
 export const postFollow = write("followLog-addFollowUpLog");
 export const addFollowUpLogAndUpdateUser = write("followLog-addFollowUpLogAndUpdateUser");
 export const picFollowUpWithAI = write("followLog-followUp");
@@ -146,6 +149,7 @@ export const getRecommendProduct = read("customer-serve-getRecommendProduct");
 export const fetchFormalHistory = read("customer-serve-log-findFormalUserServeLog");
 export const getLastIncompleteCallLogId = read("customer-serve-log-getLastIncompleteCallLogId");
 export const setServeValid = write("customer-serve-log-setValid");
+export const addServeComment = write("customer-serve-log-addComment");
 export const addCollect = write("interaction-collect");
 export const cancelCollect = write("interaction-cancelCollect");
 

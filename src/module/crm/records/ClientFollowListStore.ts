@@ -4,16 +4,19 @@ import { nowUtils } from "@/core/date/now";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { asPage, type Id, isRecord } from "@/core/reading/answer";
 import { EPageType } from "@/module/customer/identity/enums";
-import { accepted, ONCE, startRequest, withData } from "@/session/api/request";
+import {
+  addFollowComment,
+  addServeComment,
+  fetchFollowLogs,
+  updateFollowContent,
+} from "@/session/api/gateway";
+import { accepted, withData } from "@/session/api/request";
 import { contactUserlist } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
 import { openOnlyPlayer } from "../list/openPlayer";
 import { type FollowRecord, fromServiceRecord, RECORD_FIELDS, readRecord } from "./followRecord";
 
 const readPage = withData(asPage(RECORD_FIELDS));
-
-const write = (apiKey: string, jsonParam: object) =>
-  startRequest({ apiKey, jsonParam }, ONCE).then(accepted);
 
 /** The follow records of one customer, or those of opportunities. */
 export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
@@ -42,11 +45,7 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
   }
 
   override async executeRequest(jsonParam: PageRequest) {
-    if (this.isPageTypeBusiness) {
-      return readPage(
-        await startRequest({ apiKey: "tq-brivo-followLog-followUpLogList", jsonParam }),
-      );
-    }
+    if (this.isPageTypeBusiness) return readPage(await fetchFollowLogs(jsonParam));
     const answer = readPage(await contactUserlist(jsonParam));
     return { ...answer, data: { ...answer.data, rows: answer.data.rows.map(fromServiceRecord) } };
   }
@@ -57,10 +56,8 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     const countSame = () => commentsOfRow()?.filter((one) => one.content === content).length ?? 0;
     const before = countSame();
     if (!isSaved) {
-      const apiKey = this.isPageTypeBusiness
-        ? "tq-brivo-followLog-addComment"
-        : "tq-brivo-customer-serve-log-addComment";
-      await write(apiKey, { id, commentContent: content, ...extra });
+      const send = this.isPageTypeBusiness ? addFollowComment : addServeComment;
+      accepted(await send({ id, commentContent: content, ...extra }));
     }
     const { staffName, staffId } = CommonStore.user ?? {};
     const comment = { content, staffName, staffId, createdDate: nowUtils.currentTime() };
@@ -77,7 +74,7 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
   async setFollowContent(id: Id, followContent: string, isSaved = false, extra?: object) {
     const fields = isSaved
       ? extra
-      : (await write("tq-brivo-followLog-updateFollowContent", { id, followContent })).data;
+      : accepted(await updateFollowContent({ id, followContent })).data;
     this.change(id, { followContent, ...(isRecord(fields) && fields) });
   }
 
