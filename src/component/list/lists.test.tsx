@@ -9,6 +9,7 @@ import { alert } from "../alert/AppAlert";
 import { Text } from "../Text";
 import { List } from "./List";
 import type { Drags } from "./useDrags";
+import { useDrawDistance } from "./useDrawDistance";
 import { useFlatListRefresh } from "./useFlatListRefresh";
 import { useNextPage } from "./useNextPage";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
@@ -230,4 +231,16 @@ it("loads nothing by itself with options that don't ask for it, and leaves no to
   expect(store.ends).toHaveLength(0);
   renderHook(() => useFlatListRefresh(store, { autoLoad: true })).unmount();
   expect([store.ends.length, toast.current]).toEqual([1, null]);
+});
+
+it("the first frame with rows draws only those on view", async () => {
+  const { result, rerender } = renderHook((hasRows: boolean) => useDrawDistance(hasRows, 250), {
+    initialProps: false,
+  });
+  for (const _filled of ["at first", "again"]) {
+    rerender(true);
+    expect(result.current).toBe(0);
+    await vi.waitFor(() => expect(result.current).toBe(250));
+    rerender(false);
+  }
 });

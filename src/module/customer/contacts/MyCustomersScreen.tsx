@@ -1,11 +1,12 @@
 import { useFocusEffect } from "@react-navigation/native";
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useDeferredValue, useEffect, useMemo, useRef } from "react";
+import { useCallback, useEffect, useMemo, useRef } from "react";
 import { Pressable, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { useInsets, useTabBarRoom } from "@/component/insets";
 import { RefreshListView } from "@/component/list/RefreshListView";
+import { useDrawDistance } from "@/component/list/useDrawDistance";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
@@ -105,8 +106,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
   useEffect(() => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [sections.friends.currentQueryKey]);
-  // The friends in view come first; those below them are drawn once these stand.
-  const drawsAhead = useDeferredValue(sections.friends.listData.length > 0);
+  const drawDistance = useDrawDistance(sections.friends.listData.length > 0, AHEAD);
 
   const handlers = useMemo(
     () => ({
@@ -124,7 +124,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
       {...handlers}
       listRef={list}
       data={sections.rows}
-      drawDistance={drawsAhead ? AHEAD : 0}
+      drawDistance={drawDistance}
       keyExtractor={customerRowKey}
       getItemType={customerRowType}
       refreshState={sections.refreshState}
