@@ -40,8 +40,15 @@ export class LoadedValue<Value> {
     return this.isUnknown ? NO_FIGURE : shown;
   }
 
-  /** Gives the answer if it was taken. `choice` is the period or whatever else was chosen for it. */
-  async load(request: Promise<Value>, choice?: unknown): Promise<Value | undefined> {
+  /**
+   * Gives the answer if it was taken. `choice` is the period or whatever else was chosen for it, and
+   * `tell` hears of a failure.
+   */
+  async load(
+    request: Promise<Value>,
+    choice?: unknown,
+    tell: (error: unknown) => void = toastFailure,
+  ): Promise<Value | undefined> {
     const load = this.loads.begin();
     const asked = JSON.stringify(choice);
     runInAction(() => {
@@ -56,7 +63,7 @@ export class LoadedValue<Value> {
     } catch (error) {
       if (load.late) return undefined;
       this.end(asked === this.answered ? this.value : undefined, true);
-      toastFailure(error);
+      tell(error);
       return undefined;
     }
   }

@@ -1,9 +1,9 @@
-import { action, computed, makeObservable, observableRef, runInAction } from "mobx";
+import { computed, makeObservable } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem } from "@/component/filter/itemKinds";
 import { type FilterRecord, FilterType, type SlideFilterItem } from "@/component/filter/types";
 import type { FilterOption } from "@/component/select/option";
-import { LatestLoads } from "@/core/async/latest";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { logFailure } from "@/core/log/failure";
 import { asId, asNumber, asPage, asTextOrEmpty, type Id, required } from "@/core/reading/answer";
@@ -23,18 +23,15 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
     payDate: ["payDateBegin", "payDateEnd"],
     competeDate: ["competeDateBegin", "competeDateEnd"],
   } as const;
-  private classes: FilterOption[] = [];
-  private readonly classLoads = new LatestLoads();
+  private readonly classes = new LoadedValue<FilterOption[]>();
 
   constructor(readonly staffId: Id | undefined = ownStaffId()) {
     super();
-    makeObservable<this, "classes" | "totalAmount">(this, {
-      classes: observableRef,
+    makeObservable<this, "totalAmount">(this, {
       filterSearchItems: computed,
       filterItems: computed,
       totalAmount: computed,
       tableHeader: computed,
-      getPerformanceTypeData: action,
     });
   }
 
@@ -47,7 +44,7 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
         title: "类型",
         key: "performanceClassId",
         filterType: FilterType.PageType,
-        datas: this.classes,
+        datas: this.classes.value ?? [],
       },
     ];
   }
@@ -69,16 +66,12 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
 
   /** The list is of use without the types, so nobody is told of a failure. */
   async getPerformanceTypeData(): Promise<void> {
-    const load = this.classLoads.begin();
-    try {
-      const { data } = await findPerformanceClassList().then(withData(readClasses));
-      if (load.late) return;
-      runInAction(() => {
-        this.classes = data.rows.map(({ id, name }) => ({ codeValue: id, codeName: name }));
-      });
-    } catch (error) {
-      logFailure("Performance classes", error);
-    }
+    const request = findPerformanceClassList()
+      .then(withData(readClasses))
+      .then(({ data }) => data.rows.map(({ id, name }) => ({ codeValue: id, codeName: name })));
+    await this.classes.load(request, undefined, (error) =>
+      logFailure("Performance classes", error),
+    );
   }
 
   override formData(): FilterRecord {
@@ -91,6 +84,6 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
 
   dispose(): void {
     this.loads.dispose();
-    this.classLoads.dispose();
+    this.classes.dispose();
   }
 }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
 import type { PeriodReport } from "@/component/calendar/dateChoice";
 import { DateChooseMode } from "@/component/calendar/period";
 import { withCachedResults } from "@/component/filter/filterFields";
@@ -31,7 +31,6 @@ export class TaskProgressStore {
   /** Replaced only by a choice: the day chooser takes every other record as a change. */
   period: PeriodReport = today();
   depStaffTaskList: ProgressRow[] = [];
-  originStatusCardList: Card[] = [];
   readonly defaultCatchFilterData = defaultCatchFilterData();
   catchFilterData: FilterRecord = this.defaultCatchFilterData;
   filterData: FilterRecord = {};
@@ -40,7 +39,7 @@ export class TaskProgressStore {
   /** Task rows and clue rows fill one list, so the newest of either wins. */
   private readonly table = new Paging();
   private readonly ruleCards = new LoadedValue<{ data: { rows: Card[] } }>();
-  private readonly stateCardLoads = new LatestLoads();
+  private readonly stateCards = new LoadedValue<Card[]>();
   /** The loading toasts of a refresh and of a pressed card. */
   private readonly refreshes = new LatestLoads();
   private readonly cardPresses = new LatestLoads();
@@ -54,7 +53,6 @@ export class TaskProgressStore {
       {
         period: observableRef,
         depStaffTaskList: observableRef,
-        originStatusCardList: observableRef,
         defaultCatchFilterData: false,
         catchFilterData: observableRef,
         filterData: observableRef,
@@ -66,6 +64,10 @@ export class TaskProgressStore {
 
   get originTaskCardList(): Card[] {
     return this.ruleCards.value?.data.rows ?? [];
+  }
+
+  get originStatusCardList(): Card[] {
+    return this.stateCards.value ?? [];
   }
 
   get depTaskStatList(): Card[] {
@@ -153,16 +155,11 @@ export class TaskProgressStore {
 
   /** The state cards are an extra: the user isn't told when they fail. */
   async getPotentialStatusData(): Promise<void> {
-    const load = this.stateCardLoads.begin();
-    try {
-      const { data } = await api.fetchStateGroups(this.filterData);
-      if (load.late) return;
-      runInAction(() => {
-        this.originStatusCardList = data.rows.map(stateCard);
-      });
-    } catch (error) {
-      logFailure("State cards of the task progress", error);
-    }
+    const request = api.fetchStateGroups(this.filterData);
+    const cards = request.then(({ data }) => data.rows.map(stateCard));
+    await this.stateCards.load(cards, undefined, (error) =>
+      logFailure("State cards of the task progress", error),
+    );
   }
 
   private loadTable(): Promise<void> {
@@ -198,8 +195,8 @@ export class TaskProgressStore {
   }
 
   dispose(): void {
-    const { table, ruleCards, stateCardLoads, refreshes, cardPresses } = this;
-    for (const loads of [table.loads, ruleCards, stateCardLoads, refreshes, cardPresses]) {
+    const { table, ruleCards, stateCards, refreshes, cardPresses } = this;
+    for (const loads of [table.loads, ruleCards, stateCards, refreshes, cardPresses]) {
       loads.dispose();
     }
   }

@@ -1,6 +1,6 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, runInAction } from "mobx";
 import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
-import { LatestLoads } from "@/core/async/latest";
+import { LoadedValue } from "@/core/async/LoadedValue";
 import { sleep } from "@/core/async/sleep";
 import { RefreshState } from "@/core/list/refreshState";
 import { toastFailure } from "@/core/look/toastFailure";
@@ -21,29 +21,36 @@ const withPercent = (row: PerformanceRow): PerformanceRow => ({
 /** The page 个人: the user's own figures, or the team's for somebody who leads one. */
 export class PerformanceTabStore {
   refreshing = false;
-  depListData: PerformanceRow[] = [];
-  staffListData: PerformanceRow[] = [];
-  /** Whether the team's tables have had an answer. */
-  teamState = RefreshState.Waiting;
   /** Beside the composition and the records stands the overview of opportunities. */
   readonly own;
 
   private compositionPeriod: Period = periodAt(DateChooseMode.month, 0);
-  private readonly teamLoads = new LatestLoads();
+  private readonly team = new LoadedValue<{
+    departments: PerformanceRow[];
+    staff: PerformanceRow[];
+  }>();
 
   constructor(staffId: Id | undefined) {
     this.own = new StaffRecordsStore(staffId, () => homeApi.opportunityOverview());
-    makeAutoObservable<this, "compositionPeriod" | "teamLoads">(
+    makeAutoObservable<this, "compositionPeriod" | "team">(
       this,
-      {
-        depListData: observableRef,
-        staffListData: observableRef,
-        own: false,
-        compositionPeriod: false,
-        teamLoads: false,
-      },
+      { own: false, compositionPeriod: false, team: false },
       { autoBind: true },
     );
+  }
+
+  get depListData(): PerformanceRow[] {
+    return this.team.value?.departments ?? [];
+  }
+
+  get staffListData(): PerformanceRow[] {
+    return this.team.value?.staff ?? [];
+  }
+
+  /** Whether the team's tables have had an answer. */
+  get teamState(): RefreshState {
+    if (this.team.value) return RefreshState.Idle;
+    return this.team.isLoading ? RefreshState.Waiting : RefreshState.Failure;
   }
 
   /** All or nothing. Only a user who has pulled hears of a failure. */
@@ -67,35 +74,20 @@ export class PerformanceTabStore {
   }
 
   dispose(): void {
-    this.teamLoads.dispose();
+    this.team.dispose();
     this.own.dispose();
   }
 
   private async loadTeam(showsFailure: boolean): Promise<void> {
-    const load = this.teamLoads.begin();
     const { receivePaymentTimeBegin, receivePaymentTimeEnd } = getDateRange();
     const month = { receivePaymentTimeBegin, receivePaymentTimeEnd };
-    this.setUnanswered(RefreshState.Waiting);
-    try {
-      const [departments, staff] = await Promise.all([
-        homeApi.departmentPerformance(month),
-        homeApi.staffPerformance(month),
-      ]);
-      if (!load.late) this.showTeam(departments.rows, staff.rows);
-    } catch (error) {
-      if (load.late) return;
-      this.setUnanswered(RefreshState.Failure);
-      if (showsFailure) toastFailure(error);
-    }
-  }
-
-  private showTeam(departments: PerformanceRow[], staff: PerformanceRow[]): void {
-    this.depListData = departments.map(withPercent);
-    this.staffListData = staff.map(withPercent);
-    this.teamState = RefreshState.Idle;
-  }
-
-  private setUnanswered(state: RefreshState): void {
-    if (this.teamState !== RefreshState.Idle) this.teamState = state;
+    const request = Promise.all([
+      homeApi.departmentPerformance(month),
+      homeApi.staffPerformance(month),
+    ]).then(([departments, staff]) => ({
+      departments: departments.rows.map(withPercent),
+      staff: staff.rows.map(withPercent),
+    }));
+    await this.team.load(request, undefined, showsFailure ? toastFailure : () => {});
   }
 }
