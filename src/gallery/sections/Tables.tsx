@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { RefreshState } from "@/component/list/RefreshListView";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
+import { Table } from "@/component/table/Table";
+import type { Columns } from "@/component/table/types";
 import { sleep } from "@/core/async/sleep";
 import { toast } from "@/core/look/toast";
 import { followTableHeader, potentialTableHeader } from "@/module/crm/statistics/columns";
-import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
-import { Table } from "@/module/crm/statistics/table/Table";
-import type { Columns } from "@/module/crm/statistics/table/types";
 import { Action, Example } from "../Example";
 
 const unit = (name: string, n: number) => ({

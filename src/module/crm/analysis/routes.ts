@@ -1,8 +1,8 @@
+import type { Columns } from "@/component/table/types";
 import { byParams, type RouteEntry } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
 import type { EPageType, EPerfType, EStaffPerfStatType } from "../statistics/enums";
 import type { IDateTabItem } from "../statistics/period/dateOptions";
-import type { Columns } from "../statistics/table/types";
 
 interface Department {
   depId?: Id | undefined;

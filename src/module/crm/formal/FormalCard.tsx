@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
-import { ContactAvatar } from "@/module/customer/identity/ContactAvatar";
 import type { CustomerRow } from "../list/rows";
 import { CardFrame, CardName } from "../widgets/cardParts";
 import { TagsView } from "../widgets/TagsView";

@@ -7,9 +7,9 @@ import {
   type ViewStyle,
 } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { ViewMore } from "@/component/card/ViewMore";
 import { theme } from "@/component/theme";
-import { CardTitle } from "../statistics/cards/CardTitle";
 
 interface ContainerBoxProps {
   title: string;

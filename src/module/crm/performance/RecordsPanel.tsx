@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { detailTableHeader } from "../statistics/coreIndex/performanceColumns";
-import { PerformanceTablePanel } from "../statistics/table/PerformanceTablePanel";
 import type { StaffRecordsStore } from "./StaffRecordsStore";
 
 interface RecordsPanelProps {

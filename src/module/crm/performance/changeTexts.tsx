@@ -1,8 +1,8 @@
 import { StyleSheet } from "react-native";
 import { FigureText } from "@/component/label/FigureText";
+import type { TableColumn } from "@/component/table/types";
 import { getIncreaseFont } from "@/core/look/figures";
 import type { Id } from "@/core/reading/answer";
-import type { TableColumn } from "../statistics/table/types";
 import { type Changes, isAmount } from "./comparison";
 
 /** An amount's column with the change against last year under its caption and under each cell. */

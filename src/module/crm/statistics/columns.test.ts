@@ -1,8 +1,12 @@
 import { expect, it } from "vitest";
+import { columnWidths } from "@/component/table/cells";
+import { defaultSort } from "@/component/table/sort";
 import {
+  finishTableHeader,
   fullMarketStateTableHeader,
   getAnalysisHeaderData,
   getCustomerAnalysisHeader,
+  potentialTableHeader,
   taskFinishTableHeader,
 } from "./columns";
 
@@ -27,4 +31,18 @@ it("gives the staff analysis a column for each group, or the standard ones", () 
     { label: "一年内", key: "7", subValueKey: "subValue_7", sort: true, width: 100 },
   ]);
   expect(getAnalysisHeaderData([])[1]).toMatchObject({ key: "above100", defaultSort: true });
+});
+
+it("a table starts with the marked column, else with a sort field, else as given", () => {
+  const lists = [potentialTableHeader, taskFinishTableHeader, finishTableHeader];
+  expect(lists.map((list) => defaultSort(list).field)).toEqual([
+    "unReachNum",
+    "potentialFinishNum",
+    "",
+  ]);
+});
+
+it("columns share what the fixed ones leave, unless some are pinned", () => {
+  expect(columnWidths(taskFinishTableHeader, false, 335)).toEqual([50, 60, 112, 112]);
+  expect(columnWidths(taskFinishTableHeader, true, 335)).toEqual([50, 60, 80, 80]);
 });

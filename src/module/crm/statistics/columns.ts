@@ -1,6 +1,6 @@
+import { type Columns, sharedColumns, type TableColumn } from "@/component/table/types";
 import { closeRate, totalOf } from "@/core/numbers/figure";
 import type { Id } from "@/core/reading/answer";
-import { type Columns, sharedColumns, type TableColumn } from "./table/types";
 
 /** A second caption under the first. */
 const under = (subTitle: string) => ({ subTitle, subAlign: "column" }) as const;

@@ -1,9 +1,9 @@
 import { StyleSheet } from "react-native";
 import { FigureText } from "@/component/label/FigureText";
+import type { Columns, TableRow } from "@/component/table/types";
 import { colors } from "@/core/look/colors";
 import { getTrendValue } from "@/core/look/figures";
 import { asFigure, type Figure } from "@/core/numbers/figure";
-import type { Columns, TableRow } from "./table/types";
 
 /** The small line under a table's value: "12/30%", or the rate alone when `value` is "". */
 export function renderRateInfo(value: Figure, rate: Figure, upColor?: string, downColor?: string) {

@@ -1,12 +1,12 @@
 import { Image, StyleSheet, View } from "react-native";
 import { CopyBtn } from "@/component/button/CopyBtn";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { TagDisplay } from "@/component/label/TagDisplay";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatUtils } from "@/core/date/format";
 import { getIntentionImgSource } from "@/core/look/intentionBadge";
 import { CallManager } from "@/module/home/RecentCalls/callManager";
-import { ContactAvatar } from "../identity/ContactAvatar";
 import { ETabType } from "../identity/enums";
 import { PillButton } from "../PillButton";
 import { QuickButton } from "../QuickButton";

@@ -1,11 +1,11 @@
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import Swipeable from "react-native-gesture-handler/Swipeable";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";
 import { callPhoneNumber } from "@/module/home/RecentCalls/callPhoneNumber";
 import type { IdentityKind } from "@/session/api/bff/friends";
-import { ContactAvatar } from "../identity/ContactAvatar";
 import type { ContactIdentity } from "../identity/contactIdentity";
 import { openWeChat } from "../identity/wxAccount";
 import { PillButton } from "../PillButton";

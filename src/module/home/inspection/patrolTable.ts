@@ -1,4 +1,4 @@
-import type { Columns, RowMarks } from "@/module/crm/statistics/table/types";
+import type { Columns, RowMarks } from "@/component/table/types";
 import type { PatrolConfig } from "./api";
 
 export type PatrolRow = PatrolConfig & RowMarks & { marketName: string[] | "-" };

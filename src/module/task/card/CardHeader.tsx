@@ -1,11 +1,11 @@
 import { Image, Pressable, StyleSheet, View } from "react-native";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { Icon } from "@/component/Icon";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
-import { ContactAvatar } from "@/module/customer/identity/ContactAvatar";
 import { openWeChat } from "@/module/customer/identity/wxAccount";
 import { callPhoneNumber } from "@/module/home/RecentCalls/callPhoneNumber";
 import callIcon from "@/resource/contacts/ic_quick_call.png";

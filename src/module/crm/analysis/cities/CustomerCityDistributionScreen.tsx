@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import type { Period } from "@/component/calendar/period";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import type { ScreenProps } from "@/core/navigation/routeTable";
@@ -18,7 +19,6 @@ import {
   getDataRange,
   type IDateTabItem,
 } from "../../statistics/period/dateOptions";
-import { Table } from "../../statistics/table/Table";
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { DatesStrip } from "../DatesStrip";
 

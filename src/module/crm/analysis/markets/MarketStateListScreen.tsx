@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { type DrawerHandle, DrawerView } from "@/component/filter/DrawerView";
 import { SelectOptionComponent } from "@/component/filter/SelectOptionComponent";
 import type { FilterOption } from "@/component/select/option";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import type { ScreenProps } from "@/core/navigation/routeTable";
@@ -13,7 +14,6 @@ import { fullMarketStateTableHeader } from "../../statistics/columns";
 import { MarketStateListStore } from "../../statistics/markets/MarketStateListStore";
 import { useMarketTable } from "../../statistics/markets/useMarketTable";
 import { asDateItem, type IDateTabItem } from "../../statistics/period/dateOptions";
-import { Table } from "../../statistics/table/Table";
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { DatesStrip } from "../DatesStrip";
 

@@ -3,12 +3,12 @@ import { useRef } from "react";
 import { SlideFilter } from "@/component/filter/SlideFilterComponent";
 import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
 import { asId, asNumber, asRecord, asText } from "@/core/reading/answer";
 import { EPageType } from "../../statistics/enums";
 import { asDateItem } from "../../statistics/period/dateOptions";
-import { Table } from "../../statistics/table/Table";
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { PotentialAnalysisListStore } from "./PotentialAnalysisListStore";
 

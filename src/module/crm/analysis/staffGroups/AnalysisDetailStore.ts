@@ -1,10 +1,10 @@
 import { makeAutoObservable } from "mobx";
 import type { Period } from "@/component/calendar/period";
 import type { OptionValue } from "@/component/select/option";
+import type { Columns } from "@/component/table/types";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { getAnalysisHeaderData } from "../../statistics/columns";
 import { fetchStaffGroups } from "../../statistics/staffAnalysis/staffGroups";
-import type { Columns } from "../../statistics/table/types";
 import type { DetailParams } from "./detailParams";
 
 /** One grouping of the staff, for the departments below one department in one month. */

@@ -1,4 +1,4 @@
-import type { TableColumn } from "../../statistics/table/types";
+import type { TableColumn } from "@/component/table/types";
 
 export enum EnumCondition {
   market = 1,

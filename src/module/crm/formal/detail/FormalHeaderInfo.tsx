@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { TagDisplay } from "@/component/label/TagDisplay";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { ContactAvatar } from "@/module/customer/identity/ContactAvatar";
 import { shortDate } from "../../widgets/cardParts";
 import { StarSwitch } from "../StarSwitch";
 import { type CustomerDetail, titleOf } from "./customerDetail";

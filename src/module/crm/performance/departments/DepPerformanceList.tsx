@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { StyleSheet } from "react-native";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
 import { asId, asRecord, asTextOrEmpty } from "@/core/reading/answer";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { EchartsView } from "../../statistics/chart/EchartsView";
 import { rowsOrState } from "../../statistics/load/tableOfLoad";
-import { Table } from "../../statistics/table/Table";
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { PeriodBar } from "../PeriodBar";
 import { readPeriod } from "../period";

@@ -1,5 +1,5 @@
+import type { TableColumn } from "@/component/table/types";
 import { departmentHeadersV2 } from "../../statistics/coreIndex/performanceColumns";
-import type { TableColumn } from "../../statistics/table/types";
 import { withChangeTexts } from "../changeTexts";
 import { type Comparison, headerTotal } from "../comparison";
 import { isDaily, type PaymentPeriod } from "../period";

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
-import { CardTitle } from "../../statistics/cards/CardTitle";
+import { CardTitle } from "@/component/card/CardTitle";
 import { EchartsView } from "../../statistics/chart/EchartsView";
 import { type Trend, trendChart } from "./trend";
 

@@ -3,10 +3,10 @@ import { useEffect, useRef } from "react";
 import { SlideFilter } from "@/component/filter/SlideFilterComponent";
 import type { SlideFilterHandle } from "@/component/filter/SlideFilterViewComponent";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asId } from "@/core/reading/answer";
-import { Table } from "../../statistics/table/Table";
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { PerformanceDetailListStore } from "./PerformanceDetailListStore";
 

@@ -1,8 +1,8 @@
+import type { TableColumn } from "@/component/table/types";
 import { totalOf } from "@/core/numbers/figure";
 import { stringUtils } from "@/core/text/stringUtils";
 import { staffHeadersV2 } from "../../statistics/coreIndex/performanceColumns";
 import { DateType } from "../../statistics/period/dateRange";
-import type { TableColumn } from "../../statistics/table/types";
 import { withChangeTexts } from "../changeTexts";
 import { type Amount, type Comparison, headerTotal } from "../comparison";
 import { isDaily, type PaymentPeriod } from "../period";

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { Text } from "@/component/Text";
-import type { Columns } from "../../statistics/table/types";
+import type { Columns } from "@/component/table/types";
 import type { UnreachedRow } from "./unreached";
 
 enum ETagType {

@@ -1,7 +1,7 @@
+import type { Columns } from "@/component/table/types";
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { totalOf } from "@/core/numbers/figure";
 import { taskFinishTableHeader } from "../../statistics/columns";
-import type { Columns } from "../../statistics/table/types";
 import type { Completion } from "./api";
 
 /** What each member has done of two standards, over the target. */

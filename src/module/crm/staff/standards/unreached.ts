@@ -1,3 +1,4 @@
+import { type Columns, sharedColumns } from "@/component/table/types";
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { type Figure, totalOf } from "@/core/numbers/figure";
 import {
@@ -6,7 +7,6 @@ import {
   EStandardType,
   ESubmitStatus,
 } from "@/session/enums/staffReview";
-import { type Columns, sharedColumns } from "../../statistics/table/types";
 import type { Unreached } from "./api";
 
 /** Titles, buckets, rows and columns of the staff who missed a standard. */

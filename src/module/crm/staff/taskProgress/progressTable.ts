@@ -1,7 +1,7 @@
+import type { Columns } from "@/component/table/types";
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { totalOf } from "@/core/numbers/figure";
 import type { Id } from "@/core/reading/answer";
-import type { Columns } from "../../statistics/table/types";
 import { RuleIdEnum } from "../../taskEnums";
 import type { ClueRow, StaffTask, StateGroup } from "./api";
 

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { orderByItems } from "@/component/filter/orderByItems";
 import { Icon } from "@/component/Icon";
 import { FigureText } from "@/component/label/FigureText";
@@ -10,7 +11,6 @@ import { dateUtils } from "@/core/date/dateUtils";
 import { panelEnum, sortEnum } from "@/core/enums/crm";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { NO_FIGURE } from "@/core/numbers/figure";
-import { CardTitle } from "./CardTitle";
 import type { OpportunityOverview } from "./cardData";
 
 interface BusinessStatCardProps {

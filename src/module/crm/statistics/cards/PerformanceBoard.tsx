@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -13,7 +14,6 @@ import type { Id } from "@/core/reading/answer";
 import { DateTabs } from "../period/DateTabs";
 import { DateType } from "../period/dateRange";
 import { type BoardNeeds, BoardStore } from "./BoardStore";
-import { CardTitle } from "./CardTitle";
 import { type Board, rateText } from "./cardData";
 
 interface PerformanceBoardProps {

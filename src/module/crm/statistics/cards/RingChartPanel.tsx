@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -9,7 +10,6 @@ import { EchartsView } from "../chart/EchartsView";
 import { type LegendEntry, legendEntries, ringOption } from "../chart/ring";
 import { DailyDateTabs } from "../period/DailyDateTabs";
 import { getDateOptions, type IDateTabItem } from "../period/dateOptions";
-import { CardTitle } from "./CardTitle";
 import type { Composition } from "./cardData";
 
 interface RingChartPanelProps {

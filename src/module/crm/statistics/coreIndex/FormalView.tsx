@@ -1,16 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { View } from "react-native";
+import { CardTitle } from "@/component/card/CardTitle";
 import { ScrollView } from "@/component/ScrollView";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { CardTitle } from "../cards/CardTitle";
 import { getCustomerAnalysisHeader } from "../columns";
 import { dailyStatApi } from "../dailyStatApi";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
-import { Table } from "../table/Table";
 import { DataCardBox } from "./DataCardBox";
 import { formalIndex } from "./indices";
 import { recommendationPress } from "./presses";

@@ -1,18 +1,18 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+import { CardTitle } from "@/component/card/CardTitle";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
+import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { colors } from "@/core/look/colors";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { CardTitle } from "../cards/CardTitle";
 import { staffPerformanceTableHeader } from "../columns";
 import { rowsOrState } from "../load/tableOfLoad";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
-import { PerformanceTablePanel } from "../table/PerformanceTablePanel";
-import { Table } from "../table/Table";
 import { DataCardBox } from "./DataCardBox";
 import {
   type DepartmentRow,

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
+import { Table, type TableProps } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { dataOf } from "@/core/reading/success";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
-import { Table, type TableProps } from "../table/Table";
 import { type CoreIndex, fetchUnitRows, type UnitRow } from "./indices";
 
 /** Loads a tab's totals and its departments, at first and for every date item. */

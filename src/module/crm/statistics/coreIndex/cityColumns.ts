@@ -1,8 +1,8 @@
+import type { Columns } from "@/component/table/types";
 import { totalOf } from "@/core/numbers/figure";
 import { numberUtils } from "@/core/numbers/numberUtils";
 import type { Id } from "@/core/reading/answer";
 import { customerDistributeCityHeader } from "../columns";
-import type { Columns } from "../table/types";
 
 /** One product's customers in one city. */
 interface ProductStat {

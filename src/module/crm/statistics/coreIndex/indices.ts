@@ -1,3 +1,4 @@
+import type { Columns, RowMarks } from "@/component/table/types";
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { dataOf } from "@/core/reading/success";
@@ -5,7 +6,6 @@ import { finishTableHeader, followTableHeader, potentialTableHeader } from "../c
 import { dailyStatApi } from "../dailyStatApi";
 import { ETableDimensionType } from "../enums";
 import { withRates } from "../renderRateInfo";
-import type { Columns, RowMarks } from "../table/types";
 import { followPress, formalPress, potentialPress, type Unit, type UnitPress } from "./presses";
 
 /** A department or a member of staff, with the figures of one index. */

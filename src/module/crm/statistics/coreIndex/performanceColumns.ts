@@ -1,4 +1,4 @@
-import { sharedColumns, type TableColumn } from "../table/types";
+import { sharedColumns, type TableColumn } from "@/component/table/types";
 
 /** The column lists of the performance screens. */
 

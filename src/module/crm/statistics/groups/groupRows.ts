@@ -1,4 +1,5 @@
 import type { Period } from "@/component/calendar/period";
+import type { Columns } from "@/component/table/types";
 import { BusinessFlagEnum, panelEnum } from "@/core/enums/crm";
 import type { RouteTarget } from "@/core/navigation/routeTable";
 import { closeRate, totalOf } from "@/core/numbers/figure";
@@ -8,7 +9,6 @@ import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { ownStaffId } from "@/session/ownStaffId";
 import { createdIn } from "../coreIndex/presses";
-import type { Columns } from "../table/types";
 import type { GroupTab } from "./groupTabs";
 
 const readGroups = asPage({

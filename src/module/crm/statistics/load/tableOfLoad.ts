@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import type { Period } from "@/component/calendar/period";
+import type { Columns } from "@/component/table/types";
 import { RefreshState } from "@/core/list/refreshState";
-import type { Columns } from "../table/types";
 
 interface LoadState {
   isLoading: boolean;

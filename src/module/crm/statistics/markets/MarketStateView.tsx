@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { StyleSheet } from "react-native";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { IDateTabItem } from "../period/dateOptions";
-import { PerformanceTablePanel } from "../table/PerformanceTablePanel";
 import { MarketStateListStore } from "./MarketStateListStore";
 import { useMarketTable } from "./useMarketTable";
 

@@ -1,7 +1,7 @@
+import type { Columns, TableColumn } from "@/component/table/types";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { totalOf } from "@/core/numbers/figure";
 import { marketStateTableHeader } from "../columns";
-import type { Columns, TableColumn } from "../table/types";
 import type { MarketRow } from "./MarketStateListStore";
 
 type Count = Exclude<keyof MarketRow, "marketName" | "cityName">;

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { TableProps } from "../table/Table";
-import type { Columns } from "../table/types";
+import type { TableProps } from "@/component/table/Table";
+import type { Columns } from "@/component/table/types";
 import type { MarketRow, MarketStateListStore } from "./MarketStateListStore";
 import { getTableHeader, onNavToStallList, ownColumns } from "./marketColumns";
 

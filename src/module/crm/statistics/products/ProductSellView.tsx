@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef, useState } from "react";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { isManager } from "@/session/roles";
@@ -7,7 +8,6 @@ import { onCard, ScreenTabs } from "../groups/ScreenTabs";
 import { rowsOrState, useSteadyColumns } from "../load/tableOfLoad";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import type { IDateTabItem } from "../period/dateOptions";
-import { PerformanceTablePanel } from "../table/PerformanceTablePanel";
 import { getProcessedHeaders, type ProductTab, tabItems } from "./productColumns";
 import { fetchOrganisations, fetchSales, type Sales } from "./productRows";
 

@@ -1,8 +1,8 @@
+import type { Columns, TableRow } from "@/component/table/types";
 import { colors } from "@/core/look/colors";
 import { asFigure } from "@/core/numbers/figure";
 import { productSellTableHeader } from "../columns";
 import { renderRateInfo } from "../renderRateInfo";
-import type { Columns, TableRow } from "../table/types";
 
 export enum EProductSellTabKey {
   SYSTEM = "system",

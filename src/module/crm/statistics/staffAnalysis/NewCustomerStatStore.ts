@@ -2,6 +2,7 @@ import { computed, makeObservable, observable, override } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import { dateItem, staffItem } from "@/component/filter/itemKinds";
 import type { FilterRecord, SlideFilterItem } from "@/component/filter/types";
+import type { TableColumn } from "@/component/table/types";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { dateUtils } from "@/core/date/dateUtils";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
@@ -16,7 +17,6 @@ import {
 import { withData } from "@/session/api/request";
 import { isManager } from "@/session/roles";
 import { newCusTabEnum, orderTypeEnum } from "../../taskEnums";
-import type { TableColumn } from "../table/types";
 import { ETableType, operateTypes } from "./newCustomerEnums";
 
 const readOrders = asPage({ proDate: asDate, orderType: asNumber, operateType: asNumber });

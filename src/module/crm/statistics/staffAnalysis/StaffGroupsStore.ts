@@ -1,9 +1,9 @@
 import type { Period } from "@/component/calendar/period";
+import type { RowMarks } from "@/component/table/types";
 import type { Id } from "@/core/reading/answer";
 import { EPerfType, type EStaffPerfStatType } from "../enums";
 import { UnfoldingRows } from "../load/UnfoldingRows";
 import { getDataRange } from "../period/dateOptions";
-import type { RowMarks } from "../table/types";
 import { fetchStaffGroups, type StaffGroup } from "./staffGroups";
 
 export type DepartmentRow = RowMarks & { depId?: Id; depName?: string; hasNext?: boolean };

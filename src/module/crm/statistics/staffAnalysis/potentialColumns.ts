@@ -1,8 +1,13 @@
+import {
+  type Columns,
+  sharedColumns,
+  type TableColumn,
+  type TableRow,
+} from "@/component/table/types";
 import { getEmptyValueKeys } from "@/core/list/rowFields";
 import type { Figure } from "@/core/numbers/figure";
 import { asTextOrEmpty, type Id } from "@/core/reading/answer";
 import { EPageType } from "../enums";
-import { type Columns, sharedColumns, type TableColumn, type TableRow } from "../table/types";
 
 /** The opportunities that stand in one customer state. */
 interface StateStat {

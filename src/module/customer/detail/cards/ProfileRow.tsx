@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { ContactAvatar } from "@/component/ContactAvatar";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { ContactAvatar } from "../../identity/ContactAvatar";
 import type { ContactView } from "../contactView";
 
 interface ProfileRowProps {

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { CommentBtn } from "@/component/button/CommentBtn";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { CardTitle } from "@/module/crm/statistics/cards/CardTitle";
 import { cardStyles } from "../cardStyles";
 
 const openList = () => NavigationService.navigate("ResignationListScreen");

@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { CardTitle } from "@/component/card/CardTitle";
 import { FigureText } from "@/component/label/FigureText";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { CardTitle } from "@/module/crm/statistics/cards/CardTitle";
 import type { TaskRow } from "../api";
 import { cardStyles } from "../cardStyles";
 import { isDone, type Progress, percentDone, progressOf, type TaskGroup } from "./taskCards";

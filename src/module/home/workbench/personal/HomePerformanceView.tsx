@@ -1,6 +1,7 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
+import { PerformanceTablePanel } from "@/component/table/PerformanceTablePanel";
 import { useOwned } from "@/component/useOwned";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { RecordsPanel } from "@/module/crm/performance/RecordsPanel";
@@ -8,7 +9,6 @@ import { BusinessStatCard } from "@/module/crm/statistics/cards/BusinessStatCard
 import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard";
 import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";
 import { managerTableHeader } from "@/module/crm/statistics/coreIndex/performanceColumns";
-import { PerformanceTablePanel } from "@/module/crm/statistics/table/PerformanceTablePanel";
 import { ownStaffId } from "@/session/ownStaffId";
 import { isManagerPeople } from "@/session/roles";
 import { EventList, mdByEventType } from "@/session/trackingEvents";

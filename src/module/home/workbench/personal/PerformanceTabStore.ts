@@ -7,7 +7,6 @@ import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
 import { stringUtils } from "@/core/text/stringUtils";
 import { StaffRecordsStore } from "@/module/crm/performance/StaffRecordsStore";
-import { getDateRange } from "@/module/crm/statistics/period/dateRange";
 import { isManagerPeople } from "@/session/roles";
 import { homeApi, type PerformanceRow } from "../api";
 
@@ -79,8 +78,8 @@ export class PerformanceTabStore {
   }
 
   private async loadTeam(showsFailure: boolean): Promise<void> {
-    const { receivePaymentTimeBegin, receivePaymentTimeEnd } = getDateRange();
-    const month = { receivePaymentTimeBegin, receivePaymentTimeEnd };
+    const { startDate, endDate } = periodAt(DateChooseMode.month, 0);
+    const month = { receivePaymentTimeBegin: startDate, receivePaymentTimeEnd: endDate };
     const request = Promise.all([
       homeApi.departmentPerformance(month),
       homeApi.staffPerformance(month),

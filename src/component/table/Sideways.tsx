@@ -8,9 +8,9 @@ import {
   useState,
 } from "react";
 import { Animated, StyleSheet, View } from "react-native";
-import type { ScrollView } from "@/component/ScrollView";
 import { colors } from "@/core/look/colors";
 import { useNativeDriver } from "@/core/platform/animation";
+import type { ScrollView } from "../ScrollView";
 import { useHeldInView } from "./useHeldInView";
 
 const Shift = createContext<Animated.WithAnimatedValue<number>>(0);

@@ -1,11 +1,11 @@
 import { Observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View, type ViewStyle } from "react-native";
-import { SortIcon } from "@/component/Icon";
-import { FigureText, FigureWidth } from "@/component/label/FigureText";
-import { reach } from "@/component/reach";
-import { Text } from "@/component/Text";
 import type { SortDirection } from "@/core/list/sortValue";
 import { colors } from "@/core/look/colors";
+import { SortIcon } from "../Icon";
+import { FigureText, FigureWidth } from "../label/FigureText";
+import { reach } from "../reach";
+import { Text } from "../Text";
 import { headerTotal } from "./cells";
 import { cellWidth, look, textWidth } from "./look";
 import { Cells } from "./Sideways";

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect } from "react";
 import type { Animated, ViewStyle } from "react-native";
-import type { ScrollView } from "@/component/ScrollView";
+import type { ScrollView } from "../ScrollView";
 
 /** A browser scrolls before it tells the script, so what the script moved back would tremble. */
 const STICKY = { position: "sticky", left: 0 } as unknown as ViewStyle;

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { Text } from "@/component/Text";
-import { theme } from "@/component/theme";
+import { Text } from "../Text";
+import { theme } from "../theme";
 
 /** The first line of a card; the children stand at its right end. */
 export function CardTitle({ title, children }: { title: string; children?: ReactNode }) {

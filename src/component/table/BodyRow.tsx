@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import { Icon } from "@/component/Icon";
-import { FigureText, FigureWidth } from "@/component/label/FigureText";
-import { reach } from "@/component/reach";
-import { Text } from "@/component/Text";
 import { colors } from "@/core/look/colors";
+import { Icon } from "../Icon";
+import { FigureText, FigureWidth } from "../label/FigureText";
+import { reach } from "../reach";
+import { Text } from "../Text";
 import { cellTexts, subText } from "./cells";
 import { CELL_HEIGHT, cellWidth, look, textWidth } from "./look";
 import { Cells } from "./Sideways";

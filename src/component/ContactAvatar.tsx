@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { Image } from "@/component/Image";
 import placeholder from "@/resource/contacts/default_avatar.png";
+import { Image } from "./Image";
 
 interface ContactAvatarProps {
   uri: string | undefined;

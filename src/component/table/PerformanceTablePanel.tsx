@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import type { StyleProp, ViewStyle } from "react-native";
-import { CardBox } from "@/component/card/CardBox";
-import { ViewMore } from "@/component/card/ViewMore";
-import { CardTitle } from "../cards/CardTitle";
+import { CardBox } from "../card/CardBox";
+import { CardTitle } from "../card/CardTitle";
+import { ViewMore } from "../card/ViewMore";
 import { Table, type TableProps } from "./Table";
 import type { Columns } from "./types";
 

@@ -1,10 +1,10 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { type ReactNode, type Ref, useCallback } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { EmptyView } from "@/component/list/EmptyView";
-import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
-import { Footer, type RefreshableProps } from "@/component/list/useRefreshable";
 import { colors } from "@/core/look/colors";
+import { EmptyView } from "../list/EmptyView";
+import { RefreshListView, RefreshState } from "../list/RefreshListView";
+import { Footer, type RefreshableProps } from "../list/useRefreshable";
 import { BodyRow, type RowPlan } from "./BodyRow";
 import type { Line } from "./tableState";
 
