@@ -85,6 +85,19 @@ test("the opportunities agree from the card down to a team's list", async ({ pag
   await expect(tab(page, "本年")).toHaveAttribute("aria-selected", "true");
 });
 
+test("on a phone that lies on its side, each index scrolls down to its departments", async ({
+  page,
+  phone,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openDashboard(page, phone);
+  for (const name of ["商机", "跟进", "客户", "业绩"]) {
+    await tab(page, name).click();
+    await row(page, "东门女装组").scrollIntoViewIfNeeded();
+    await expect(row(page, "东门女装组")).toBeInViewport({ ratio: 1 });
+  }
+});
+
 test("those who missed a standard are exactly the rows of 321完成", async ({ page, phone }) => {
   await openDashboard(page, phone, PHONES.boss);
   await turnBackAYear(page);

@@ -63,6 +63,16 @@ test("the view against last year, and back, asks for nothing", async ({ page, ph
   expect(sent(server, `${STAT}depPerfDetStat`)).toHaveLength(1);
 });
 
+test("on a phone that lies on its side, the page scrolls down to the table", async ({
+  page,
+  phone,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await phone.openRoute("DepPerformanceListScreen");
+  await cell(page, "东门女装组", 1).scrollIntoViewIfNeeded();
+  await expect(cell(page, "东门女装组", 1)).toBeInViewport({ ratio: 1 });
+});
+
 for (const [route, method, events] of [
   ["DepPerformanceListScreen", "depPerfDetStat", ["部门业绩详情-自定义时间"]],
   ["StaffPerformanceListScreen", "staffPerfDetStat", Array(2).fill("查看员工业绩详情-自定义时间")],

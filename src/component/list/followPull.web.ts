@@ -18,7 +18,7 @@ export function followPull(area: HTMLElement, { from = "top", onMove, onEnd }: P
 
   const begin = (x: number, y: number, target: EventTarget | null) => {
     distance = 0;
-    start = standsAt(from, target as HTMLElement | null, area) ? { x, y } : undefined;
+    start = standsAt(from, target as HTMLElement | null) ? { x, y } : undefined;
   };
   /** Says whether the movement is a pull. */
   const move = (x: number, y: number): boolean => {
@@ -91,9 +91,9 @@ const IS_AT = {
     view.scrollHeight - view.clientHeight - view.scrollTop <= 1,
 };
 
-/** Whether everything between the pressed element and the area is scrolled to that end. */
-function standsAt(end: keyof typeof IS_AT, pressed: HTMLElement | null, area: HTMLElement) {
-  for (let one = pressed; one && one !== area; one = one.parentElement) {
+/** Whether everything round the pressed element, a page round the area too, is at that end. */
+function standsAt(end: keyof typeof IS_AT, pressed: HTMLElement | null) {
+  for (let one = pressed; one; one = one.parentElement) {
     if (!IS_AT[end](one)) return false;
   }
   return true;

@@ -97,6 +97,28 @@ function drawDragged(props: RefreshableProps & Drags) {
   };
 }
 
+it("is pulled only from the top of the page round it", () => {
+  const onHeaderRefresh = vi.fn();
+  const { container } = render(
+    <List
+      data={["甲"]}
+      renderItem={({ item }) => <Text>{item}</Text>}
+      refreshState={Idle}
+      onHeaderRefresh={onHeaderRefresh}
+    />,
+  );
+  for (const [scrolled, refreshes] of [
+    [50, 0],
+    [0, 1],
+  ]) {
+    container.scrollTop = scrolled as number;
+    fireEvent.mouseDown(screen.getByText("甲"), { clientY: 0 });
+    fireEvent.mouseMove(window, { clientY: 300, buttons: 1 });
+    fireEvent.mouseUp(window);
+    expect(onHeaderRefresh).toHaveBeenCalledTimes(refreshes as number);
+  }
+});
+
 it("raises one drag start for a finger's movement and one for a turn of the wheel", () => {
   const onScrollBeginDrag = vi.fn();
   drawDragged({ onScrollBeginDrag })();

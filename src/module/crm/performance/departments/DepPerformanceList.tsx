@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { StyleSheet } from "react-native";
+import { TallPage } from "@/component/TallPage";
 import { Table } from "@/component/table/Table";
 import { useOwned } from "@/component/useOwned";
 import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
@@ -41,19 +42,21 @@ export const DepPerformanceList = observer(
             isAccepted && mdByEventType(EventList.viewDepPerformance_customDate)
           }
         />
-        <TableCard>
-          <PerformanceBreadcrumbs items={store.trail} onPress={store.climbTo} />
-          <EchartsView option={store.chartOption} label="各部门业绩" style={styles.chart} />
-          <CustomDropDown options={MODES} selected={store.mode} onSelect={store.chooseMode} />
-          <Table
-            key={store.mode}
-            resetSort
-            fixedLeftCount={1}
-            headerData={store.columns}
-            onPressBodyItem={store.openDepartment}
-            {...rowsOrState(store.answer, store.rows, store.load)}
-          />
-        </TableCard>
+        <TallPage leastHeight={560}>
+          <TableCard>
+            <PerformanceBreadcrumbs items={store.trail} onPress={store.climbTo} />
+            <EchartsView option={store.chartOption} label="各部门业绩" style={styles.chart} />
+            <CustomDropDown options={MODES} selected={store.mode} onSelect={store.chooseMode} />
+            <Table
+              key={store.mode}
+              resetSort
+              fixedLeftCount={1}
+              headerData={store.columns}
+              onPressBodyItem={store.openDepartment}
+              {...rowsOrState(store.answer, store.rows, store.load)}
+            />
+          </TableCard>
+        </TallPage>
       </ReportFrame>
     );
   },

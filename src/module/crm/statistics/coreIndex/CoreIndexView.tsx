@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { CardBox } from "@/component/card/CardBox";
+import { TallPage } from "@/component/TallPage";
 import { TabsView } from "@/component/tab/TabsView";
 import { colors } from "@/core/look/colors";
 import { ECoreIndexTabKeys } from "../enums";
@@ -32,7 +33,9 @@ export function CoreIndexView({ dateItem }: { dateItem: IDateTabItem }) {
         activeTextStyle={styles.activeTitle}
         underlineStyle={styles.underline}
       />
-      <Panel dateItem={dateItem} />
+      <TallPage key={tabKey} leastHeight={400}>
+        <Panel dateItem={dateItem} />
+      </TallPage>
     </CardBox>
   );
 }

@@ -31,7 +31,7 @@ export const FormalView = observer(({ dateItem }: { dateItem: IDateTabItem }) =>
           tabStyle={tabStyles.orange}
         />
       </View>
-      <ScrollView showsVerticalScrollIndicator={false}>
+      <ScrollView nestedScrollEnabled showsVerticalScrollIndicator={false}>
         <CardTitle title="客户统计" />
         <UnitTable {...table} inline />
         <CustomerAnalysis dateItem={dateItem} />

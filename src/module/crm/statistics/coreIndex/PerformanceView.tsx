@@ -65,7 +65,7 @@ export const PerformanceView = observer(({ dateItem }: { dateItem: IDateTabItem 
           tabStyle={tabStyles.red}
         />
       </View>
-      <ScrollView showsVerticalScrollIndicator={false}>
+      <ScrollView nestedScrollEnabled showsVerticalScrollIndicator={false}>
         <CardTitle title="部门业绩" />
         <Table
           inline

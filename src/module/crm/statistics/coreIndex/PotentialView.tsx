@@ -53,7 +53,7 @@ export const PotentialView = observer(({ dateItem }: { dateItem: IDateTabItem })
           NavigationService.navigate(...missedStandard(EUnReachType.CREATED_POTENTIAL, dateItem))
         }
       />
-      <ScrollView showsVerticalScrollIndicator={false}>
+      <ScrollView nestedScrollEnabled showsVerticalScrollIndicator={false}>
         <CardTitle title="部门商机" />
         <UnitTable {...table} inline resetSort />
         <CardBox style={tabStyles.nextSection}>
