@@ -98,6 +98,25 @@ test("controls keep clear of the navigation bar, also when the phone lies on its
   await expect.poll(() => farthest(button(page, "更多"), "bottom")).toBeLessThanOrEqual(end);
 });
 
+test("the line under a tab stays with it when the phone is turned", async ({ page, server }) => {
+  await open(page, server.url, "标签栏");
+  const bar = page.getByRole("tablist").nth(1);
+  const chosen = bar.getByRole("tab", { name: "审批" });
+  const line = bar.locator("+ div");
+  const middle = async (of: Locator) => {
+    const { x, width } = (await of.boundingBox()) as DOMRect;
+    return Math.round(x + width / 2);
+  };
+  await chosen.click();
+  for (const [width, height] of [
+    [390, 844],
+    [844, 390],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await expect(async () => expect(await middle(line)).toBe(await middle(chosen))).toPass();
+  }
+});
+
 test.describe("on a phone in another time zone", () => {
   // New York's clocks skip from 02:00 to 03:00 on the day that is chosen here.
   test.use({ timezoneId: "America/New_York" });

@@ -15,7 +15,7 @@ import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { theme } from "../theme";
 import { TabPager } from "./TabPager";
-import { barScroll, type Span } from "./tabLayout";
+import { barScroll, spansIn } from "./tabLayout";
 
 export interface TabsViewItem {
   key: string | number;
@@ -64,17 +64,18 @@ export function TabsView<T extends TabsViewItem>(props: TabsViewProps<T>) {
   };
 
   const bar = useRef<ScrollView>(null);
-  const spans = useRef<(Span | undefined)[]>([]).current;
-  const widths = useRef({ bar: 0, row: 0 }).current;
+  const widths = useRef({ bar: 0, row: 0, items: [] as number[] }).current;
   const underlineLeft = useRef(new Animated.Value(0)).current;
   const underlineWidth =
     itemWidths?.[active] ?? Number(StyleSheet.flatten(props.underlineStyle)?.width ?? UNDERLINE);
 
   const follow = () => {
+    const measured = items.flatMap((_, index) => widths.items[index] ?? []);
+    if (measured.length < items.length || !widths.bar || !widths.row) return;
+    const spans = spansIn(widths.row, measured);
     const span = spans[active];
-    const measured = span && (active === items.length - 1 || spans[active + 1]);
-    if (!measured || !widths.bar || !widths.row) return;
-    const x = barScroll(spans, items.length, active, widths.row, widths.bar);
+    if (!span) return;
+    const x = barScroll(spans, active, widths.row, widths.bar);
     if (x !== undefined) bar.current?.scrollTo({ x, animated: true });
     if (renderItemHandler) return;
     const toValue = span.x + span.width / 2 - underlineWidth / 2;
@@ -121,7 +122,7 @@ export function TabsView<T extends TabsViewItem>(props: TabsViewProps<T>) {
                 aria-label={renderItemHandler ? entry.item.title : undefined}
                 style={[styles.item, { width: itemWidths?.[index] }, props.tabItemStyle]}
                 onLayout={(event) => {
-                  spans[index] = event.nativeEvent.layout;
+                  widths.items[index] = event.nativeEvent.layout.width;
                   follow();
                 }}
                 onPress={() => select(index)}

@@ -1,29 +1,40 @@
 import { clamp } from "@/core/numbers/clamp";
 
-/** Where something measured itself in its row. */
-export interface Span {
+/** Where an item stands in its row. */
+interface Span {
   x: number;
   width: number;
 }
 
 /**
+ * The items stand apart by equal parts of what they leave of the row. A browser tells when an item
+ * gets another width, but not when it only moves.
+ */
+export function spansIn(rowWidth: number, widths: readonly number[]): Span[] {
+  const taken = widths.reduce((sum, width) => sum + width, 0);
+  const gap = (rowWidth - taken) / Math.max(1, widths.length - 1);
+  let x = 0;
+  return widths.map((width) => {
+    const span = { x, width };
+    x += width + gap;
+    return span;
+  });
+}
+
+/**
  * How far the bar scrolls for the active item: the next one comes fully into view at the right
- * edge, and for the last item the end of the row. Nothing while a measurement is missing or when
- * the row fits.
+ * edge, and for the last item the end of the row. Nothing when the row fits.
  */
 export function barScroll(
-  items: readonly (Span | undefined)[],
-  count: number,
+  items: readonly Span[],
   active: number,
   rowWidth: number,
   barWidth: number,
 ): number | undefined {
   if (rowWidth <= barWidth) return undefined;
   const end = rowWidth - barWidth;
-  if (active === count - 1) return end;
   const next = items[active + 1];
-  if (!next) return undefined;
-  return clamp(next.x + next.width - barWidth, 0, end);
+  return next ? clamp(next.x + next.width - barWidth, 0, end) : end;
 }
 
 /** The page that a swipe ends on: `distance` is positive when the finger moved to the left. */

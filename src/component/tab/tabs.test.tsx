@@ -36,7 +36,7 @@ it("keeps the user's choice until the screen names another tab", () => {
 
 it("scrolls the next item into view, and for the last one to the end", () => {
   const spans = [0, 100, 200, 300].map((x) => ({ x, width: 100 }));
-  const scroll = (active: number, barWidth = 250) => barScroll(spans, 4, active, 400, barWidth);
+  const scroll = (active: number, barWidth = 250) => barScroll(spans, active, 400, barWidth);
   expect([0, 1, 2, 3].map((active) => scroll(active))).toEqual([0, 50, 150, 150]);
   expect(scroll(3, 400)).toBeUndefined();
 });
