@@ -269,16 +269,18 @@ test("no panel shows debris of a bare answer, or a whole one's figures under wro
   data = {
     ...{ potentialNum: 61, avgPotentialNum: 5, selfPotentialNum: 42, avgSelfPotentialNum: 3 },
     ...{ followNum: 93, avgFollowNum: 7, deepFollowNum: 24, avgDeepFollowNum: 2 },
+    ...{ sellerNum: 38, unReachNum: 17, formalNum: 45, avgFormalNum: 6 },
     ...{ proPerf: 850, proPerfCompleteRate: "68%", payPerf: 730, payPerfCompleteRate: "59%" },
   };
   for (const [name, ...cards] of [
-    ["商机", "总商机61人均 5", "自建商机42人均 3"],
-    ["跟进", "跟进次数93人均 7", "深度跟进24人均 2"],
+    ["商机", "总商机61人均 5", "自建商机42人均 3", "销售人数 38未达标人数 17"],
+    ["跟进", "跟进次数93人均 7", "深度跟进24人均 2", "销售人数 38未达标人数 17"],
+    ["客户", "成交人均成交 645"],
     ["业绩", "发生68%850", "回款59%730"],
   ] as const) {
     await choose(page, name, "tq-brivo");
     for (const text of cards) {
-      await expect(page.getByRole("group").filter({ hasText: text })).toBeVisible();
+      await expect(page.locator("div").filter({ hasText: text }).last()).toBeVisible();
     }
   }
 });

@@ -104,21 +104,33 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
     },
     订单: { orderCount: "下单数", logisticsCount: "查物流单", returnCount: "退换货单" },
   };
-  const fields = Object.values(labels).flatMap((ofTab) => Object.keys(ofTab));
-  const data = Object.fromEntries(fields.map((field, n) => [field, 10 + n]));
-  const counted = ["overview", "dimension"].map((path) =>
+  const ofCustomer = {
+    sendCount: "发送消息",
+    productCount: "查款",
+    orderCount: "查单",
+    afterSaleCount: "售后",
+    placeOrderCount: "下单",
+  };
+  const fields = [...Object.values(labels), ofCustomer].flatMap((ofPlace) => Object.keys(ofPlace));
+  const figures = Object.fromEntries(fields.map((field, n) => [field, 10 + n]));
+  const data = { ...figures, total: 1, rows: [figures] };
+  const counted = ["overview", "dimension", "customerList"].map((path) =>
     server.fault(STATS + path, { envelope: { code: 0, data }, lasting: true }),
   );
   await choose(page, "团队");
   await expect(page.getByRole("radio", { name: "陈志强" })).toBeChecked();
   await page.getByRole("button", { name: "关闭", exact: true }).click();
   await expect(page.getByRole("dialog")).toBeHidden();
+  const readBesideLabels = async (ofPlace: object) => {
+    for (const [field, label] of Object.entries(ofPlace)) {
+      await expect(cell(page, label, `${figures[field]}s?`)).toBeVisible();
+    }
+  };
   for (const [name, ofTab] of Object.entries(labels)) {
     await page.getByRole("tab", { name }).click();
-    for (const [field, label] of Object.entries(ofTab)) {
-      await expect(cell(page, label, `${data[field]}s?`)).toBeVisible();
-    }
+    await readBesideLabels(ofTab);
   }
+  await readBesideLabels(ofCustomer);
   for (const one of counted) one.end();
   await expect(cards(page).first()).toBeVisible();
 
