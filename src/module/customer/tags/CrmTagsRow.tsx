@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Pressable, StyleSheet } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -10,8 +10,10 @@ function wordsOf({ errorText, tags, isUnread, canEdit, isDemo }: CrmTagsStore) {
   if (errorText) return { summary: "读取失败", action: "重试", name: "重试读取客户标签" };
   const verb = tags.length > 0 ? "修改" : "添加";
   const readOnly = isDemo ? "演示只读" : "只读";
+  const { names, others } = tagSummary(tags);
   return {
-    summary: isUnread ? "读取中…" : tagSummary(tags) || "暂无",
+    summary: isUnread ? "读取中…" : names || "暂无",
+    others,
     action: canEdit ? verb : readOnly,
     name: `${verb}客户标签`,
   };
@@ -19,7 +21,7 @@ function wordsOf({ errorText, tags, isUnread, canEdit, isDemo }: CrmTagsStore) {
 
 /** The tags as one line of a task card. */
 export const CrmTagsRow = observer(({ store }: { store: CrmTagsStore }) => {
-  const { summary, action, name } = wordsOf(store);
+  const { summary, others, action, name } = wordsOf(store);
   const isOff = !store.errorText && !store.canEdit;
   return (
     <PressStop>
@@ -31,9 +33,12 @@ export const CrmTagsRow = observer(({ store }: { store: CrmTagsStore }) => {
         onPress={store.errorText ? store.load : store.openEditor}
       >
         <Text style={styles.label}>客户标签</Text>
-        <Text numberOfLines={1} style={styles.summary}>
-          {summary}
-        </Text>
+        <View style={styles.summary}>
+          <Text numberOfLines={1} style={[styles.tags, styles.names]}>
+            {summary}
+          </Text>
+          {Boolean(others) && <Text style={styles.tags}>{others}</Text>}
+        </View>
         <Text style={[styles.action, isOff && styles.label]}>{action}</Text>
       </Pressable>
     </PressStop>
@@ -46,6 +51,8 @@ const styles = StyleSheet.create({
   row: { minHeight: touch, flexDirection: "row", alignItems: "center", gap: space.s },
   pressed: { opacity: 0.5 },
   label: { fontSize: font.subhead, color: color.textSecondary },
-  summary: { flex: 1, fontSize: font.subhead, color: color.text },
+  summary: { flex: 1, flexDirection: "row" },
+  tags: { flexShrink: 0, fontSize: font.subhead, color: color.text },
+  names: { flexShrink: 1 },
   action: { fontSize: font.subhead, color: color.accent },
 });

@@ -69,7 +69,9 @@ it("reads on focus, and a reused row never shows the contact before", async () =
   await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
   expect(server.requests.filter(({ path }) => path === GET)).toEqual([]);
   focus();
-  await screen.findByText("😀二三四五六七八… · 新款 +1");
+  await screen.findByText("😀二三四五六七八… · 新款");
+  // Apart from the names, which give way on a narrow phone.
+  screen.getByText("+1");
 
   drawnTexts.length = 0;
   view.rerender(row(friendWith()));

@@ -7,8 +7,8 @@ function shortened(name: string): string {
 }
 
 /** Tags in one short line: the first ones by name, the others by their number. */
-export function tagSummary(tags: readonly { name: string }[]): string {
+export function tagSummary(tags: readonly { name: string }[]) {
   const named = tags.slice(0, NAMED_TAGS).map(({ name }) => shortened(name));
   const others = tags.length - named.length;
-  return named.join(" · ") + (others > 0 ? ` +${others}` : "");
+  return { names: named.join(" · "), others: others > 0 ? ` +${others}` : "" };
 }

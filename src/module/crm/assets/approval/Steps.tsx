@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
   line: { flex: 1, width: 1, backgroundColor: colors.borderE0 },
   body: { flex: 1, gap: 4, paddingBottom: 18 },
   top: { flexDirection: "row", alignItems: "center", gap: 10 },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, color: colors.fontBase },
+  title: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20, color: colors.fontBase },
   time: { fontSize: 12, color: colors.fontGray },
   content: { fontSize: 13, lineHeight: 19, color: colors.fontLabel },
 });

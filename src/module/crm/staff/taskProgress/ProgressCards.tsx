@@ -58,6 +58,11 @@ const styles = StyleSheet.create({
   },
   activeCard: { borderColor: colors.taskActive },
   figures: { fontSize: 15, fontWeight: "700", textAlign: "center", color: theme.color.text },
-  name: { fontSize: 11, textAlign: "center", color: theme.color.textSecondary },
+  name: {
+    alignSelf: "stretch",
+    fontSize: 11,
+    textAlign: "center",
+    color: theme.color.textSecondary,
+  },
   active: { color: colors.taskActive },
 });
