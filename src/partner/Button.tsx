@@ -1,48 +1,24 @@
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { Text } from "@/component/Text";
+import { StyleSheet } from "react-native";
+import { type ButtonProps, Button as KitButton } from "@/component/button/Button";
 import { theme } from "@/component/theme";
 
-interface ButtonProps {
-  title: string;
-  onPress(): void;
+interface PartnerButtonProps extends ButtonProps {
   disabled: boolean;
   /** A lesser action, or a choice that isn't the chosen one. */
   secondary?: boolean;
-  /** Only for one of several choices. */
-  selected?: boolean;
-  style?: StyleProp<ViewStyle>;
 }
 
-export const Button = ({ title, onPress, disabled, secondary, selected, style }: ButtonProps) => (
-  <Pressable
-    role="button"
-    aria-selected={selected}
-    disabled={disabled}
-    style={({ pressed }) => [
-      styles.button,
-      secondary && styles.secondary,
-      (pressed || disabled) && styles.dimmed,
-      style,
-    ]}
-    onPress={() => onPress()}
-  >
-    <Text style={[styles.title, secondary && styles.secondaryTitle]}>{title}</Text>
-  </Pressable>
+export const Button = ({ secondary, style, ...props }: PartnerButtonProps) => (
+  <KitButton
+    look="filled"
+    style={[secondary && styles.secondary, props.disabled && styles.off, style]}
+    textStyle={secondary && styles.secondaryText}
+    {...props}
+  />
 );
 
-const { color, space } = theme;
-
 const styles = StyleSheet.create({
-  button: {
-    minHeight: theme.touch,
-    paddingHorizontal: space.m,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: theme.touch / 2,
-    backgroundColor: color.accent,
-  },
   secondary: { backgroundColor: "#E8EEFD" },
-  dimmed: { opacity: 0.5 },
-  title: { fontSize: 15, color: color.textOnAccent },
-  secondaryTitle: { color: color.accent },
+  secondaryText: { color: theme.color.accent },
+  off: { opacity: 0.5 },
 });

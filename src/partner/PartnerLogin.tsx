@@ -43,7 +43,7 @@ export const PartnerLogin = observer(({ onLoggedIn }: { onLoggedIn(): void }) =>
           </Text>
         )}
         <Button
-          title={store.submitting ? "登录中…" : "登录"}
+          text={store.submitting ? "登录中…" : "登录"}
           disabled={!store.canSubmit}
           style={styles.submit}
           onPress={store.submit}

@@ -1,14 +1,7 @@
-import {
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
 import { colors } from "@/core/look/colors";
 import { reach } from "../reach";
-import { Text } from "../Text";
+import { Button } from "./Button";
 
 interface CommentBtnProps {
   txt?: string;
@@ -20,35 +13,30 @@ interface CommentBtnProps {
 }
 
 /** A small outlined button, as wide as its text. */
-export function CommentBtn({
+export const CommentBtn = ({
   txt = "评论",
-  themeColor = colors.taskActive,
+  themeColor: color = colors.taskActive,
+  style,
+  textStyle,
   ...props
-}: CommentBtnProps) {
-  return (
-    <View style={styles.line}>
-      <Pressable
-        accessibilityRole="button"
-        disabled={props.disabled}
-        style={({ pressed }) => [reach(7), (pressed || props.disabled) && styles.pressed]}
-        onPress={props.onPress}
-      >
-        <View style={[styles.button, { borderColor: themeColor }, props.style]}>
-          <Text style={[styles.text, { color: themeColor }, props.textStyle]}>{txt}</Text>
-        </View>
-      </Pressable>
-    </View>
-  );
-}
+}: CommentBtnProps) => (
+  <View style={styles.line}>
+    <Button
+      text={txt}
+      style={reach(7)}
+      textStyle={[styles.box, { color, borderColor: color }, style, textStyle]}
+      {...props}
+    />
+  </View>
+);
 
 const styles = StyleSheet.create({
   line: { flexDirection: "row" },
-  button: {
+  box: {
     paddingHorizontal: 12,
     paddingVertical: 6,
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: 5,
+    fontSize: 13,
   },
-  text: { fontSize: 13 },
-  pressed: { opacity: 0.6 },
 });

@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { dayjs } from "@/core/date/dayjs";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
+import { Button } from "../button/Button";
 import { DividerLineH } from "../card/DividerLineH";
 import { ScrollView } from "../ScrollView";
-import { Text } from "../Text";
 import { theme } from "../theme";
 import { chosenPeriod, dayMark, NO_DAYS, pressDay } from "./dayRange";
 import { MonthCalendar } from "./MonthCalendar";
@@ -60,34 +60,29 @@ function Panel({ onConfirm, onConfirmMoment, onCancel, pickShortcuts, style }: P
       <DividerLineH />
       <View style={styles.shortcuts}>
         {(pickShortcuts ?? defaultShortcuts()).map((shortcut) => (
-          <Pressable
+          <Button
             key={shortcut.key}
-            accessibilityRole="button"
-            style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+            text={shortcut.label}
+            style={styles.target}
+            textStyle={styles.chip}
             onPress={() => pressShortcut(shortcut)}
-          >
-            <View style={styles.chip}>
-              <Text style={styles.chipText}>{shortcut.label}</Text>
-            </View>
-          </Pressable>
+          />
         ))}
       </View>
       <DividerLineH />
       <View style={styles.buttons}>
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [styles.button, styles.cancel, pressed && styles.pressed]}
+        <Button
+          text="取消"
+          style={[styles.button, styles.cancel]}
+          textStyle={styles.cancelText}
           onPress={onCancel}
-        >
-          <Text style={styles.cancelText}>取消</Text>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+        />
+        <Button
+          text="确定"
+          style={styles.button}
+          textStyle={styles.confirmText}
           onPress={() => confirm(chosenPeriod(range))}
-        >
-          <Text style={styles.confirmText}>确定</Text>
-        </Pressable>
+        />
       </View>
     </View>
   );
@@ -97,19 +92,20 @@ const styles = StyleSheet.create({
   panel: { width: "100%", height: "100%", backgroundColor: theme.color.surface },
   days: { flexShrink: 1 },
   shortcuts: { flexDirection: "row", flexWrap: "wrap", paddingHorizontal: theme.space.s },
-  target: { height: 48, paddingHorizontal: theme.space.xs, justifyContent: "center" },
+  target: { height: 48, paddingHorizontal: theme.space.xs },
   chip: {
-    height: 30,
     paddingHorizontal: theme.space.m,
-    justifyContent: "center",
+    paddingVertical: 5.5,
+    overflow: "hidden",
     borderRadius: 15,
+    fontSize: theme.font.subhead,
+    lineHeight: 19,
+    color: colors.fontBlue,
     backgroundColor: theme.color.page,
   },
-  chipText: { fontSize: theme.font.subhead, color: colors.fontBlue },
   buttons: { flexDirection: "row" },
-  button: { flex: 1, height: 50, alignItems: "center", justifyContent: "center" },
+  button: { flex: 1, height: 50 },
   cancel: { backgroundColor: colors.bgE5 },
   cancelText: { fontSize: theme.font.base, color: theme.color.text },
   confirmText: { fontSize: theme.font.base, color: colors.fontBlue },
-  pressed: { opacity: 0.5 },
 });

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
+import { Button } from "../button/Button";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -27,9 +28,7 @@ export function OptionPageHeader({ title, onBack, onClear }: OptionPageHeaderPro
         {title}
       </Text>
       {onClear ? (
-        <Pressable accessibilityRole="button" style={styles.button} onPress={onClear}>
-          <Text style={styles.clear}>清除</Text>
-        </Pressable>
+        <Button text="清除" style={styles.button} textStyle={styles.clear} onPress={onClear} />
       ) : (
         <View style={styles.button} />
       )}
@@ -41,5 +40,5 @@ const styles = StyleSheet.create({
   header: { height: 44, flexDirection: "row", alignItems: "center" },
   button: { width: 56, height: 44, alignItems: "center", justifyContent: "center" },
   title: { flex: 1, textAlign: "center", fontSize: theme.font.base, color: colors.fontBase },
-  clear: { fontSize: theme.font.body, color: colors.fontLabel },
+  clear: { color: colors.fontLabel },
 });

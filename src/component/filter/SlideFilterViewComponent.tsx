@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
+import { Button } from "../button/Button";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { outOfReach } from "../overlay/outOfReach";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
@@ -106,9 +107,7 @@ const ItemList = ({ panel, onConfirm }: PagesProps) => (
       ))}
     </ScrollView>
     <View style={styles.footer}>
-      <Pressable accessibilityRole="button" style={styles.reset} onPress={panel.reset}>
-        <Text style={styles.resetText}>重置</Text>
-      </Pressable>
+      <Button look="outlined" text="重置" style={styles.reset} onPress={panel.reset} />
       <LinearGradientButton style={styles.confirm} onPress={onConfirm} />
     </View>
   </>
@@ -129,17 +128,8 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: 30,
   },
-  reset: {
-    width: 90,
-    height: 40,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 20,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border9,
-  },
-  resetText: { fontSize: 15, color: colors.fontLabel },
-  confirm: { flex: 1, height: 40 },
+  reset: { width: 90, minHeight: 40 },
+  confirm: { flex: 1, minHeight: 40 },
   toastLayer: {
     ...StyleSheet.absoluteFill,
     alignItems: "center",

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
 import { hideKeyboard, onKeyboardChange } from "@/core/platform/keyboard";
+import { Button } from "../button/Button";
 import { AnimateModal } from "../overlay/AnimateModal";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -52,11 +53,21 @@ export function CommentInput(props: CommentInputProps) {
     >
       <View role="dialog" aria-label={title} style={styles.sheet}>
         <View style={styles.header}>
-          <HeaderButton text={props.cancelText ?? "取消"} onPress={close} />
+          <Button
+            text={props.cancelText ?? "取消"}
+            style={styles.button}
+            textStyle={styles.cancel}
+            onPress={close}
+          />
           <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
             {title}
           </Text>
-          <HeaderButton text={props.confirmText ?? "确定"} confirms onPress={confirm} />
+          <Button
+            text={props.confirmText ?? "确定"}
+            style={styles.button}
+            textStyle={styles.confirm}
+            onPress={confirm}
+          />
         </View>
         <RemarkView
           autoFocus
@@ -71,22 +82,6 @@ export function CommentInput(props: CommentInputProps) {
     </AnimateModal>
   );
 }
-
-interface HeaderButtonProps {
-  text: string;
-  confirms?: boolean;
-  onPress: () => void;
-}
-
-const HeaderButton = ({ text, confirms = false, onPress }: HeaderButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-    onPress={onPress}
-  >
-    <Text style={[styles.cancel, confirms && styles.confirm]}>{text}</Text>
-  </Pressable>
-);
 
 /** The sheet goes with the keyboard; one that was still closing when the sheet opened doesn't count. */
 function useKeyboardGone(close: () => void): void {
@@ -124,10 +119,9 @@ const styles = StyleSheet.create({
     borderBottomColor: theme.color.line,
   },
   title: { flexShrink: 1, fontSize: 16, color: theme.color.text },
-  button: { minWidth: 64, height: "100%", alignItems: "center", justifyContent: "center" },
+  button: { minWidth: 64, height: "100%" },
   cancel: { fontSize: theme.font.base, color: colors.fontGray },
-  confirm: { color: colors.businessActive },
-  pressed: { opacity: 0.5 },
+  confirm: { fontSize: theme.font.base, color: colors.businessActive },
   remark: { flexShrink: 1 },
   input: { height: 150, minHeight: 20, flexShrink: 1 },
 });

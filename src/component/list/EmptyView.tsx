@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import {
   ActivityIndicator,
   Image,
-  Pressable,
   type StyleProp,
   StyleSheet,
   type TextStyle,
@@ -11,6 +10,7 @@ import {
 } from "react-native";
 import { gradient } from "@/core/platform/gradient";
 import noData from "@/resource/list/no_data.png";
+import { Button } from "../button/Button";
 import { Text } from "../Text";
 import { theme } from "../theme";
 
@@ -48,17 +48,12 @@ export function EmptyView({ emptyViewType, desc, extElement, ...props }: EmptyVi
         {extElement ?? <Text style={[styles.text, props.textStyle]}>{text}</Text>}
       </View>
       {props.containReload && props.onReloadHandler && !isLoading && (
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [
-            styles.retry,
-            gradient(["#fd6339", "#ff392e"]),
-            pressed && { opacity: 0.8 },
-          ]}
+        <Button
+          text="重试"
+          style={[styles.retry, gradient(["#fd6339", "#ff392e"])]}
+          textStyle={styles.retryText}
           onPress={props.onReloadHandler}
-        >
-          <Text style={styles.retryText}>重试</Text>
-        </Pressable>
+        />
       )}
     </View>
   );
@@ -81,9 +76,7 @@ const styles = StyleSheet.create({
     left: 15,
     right: 15,
     bottom: 29,
-    height: 39,
-    alignItems: "center",
-    justifyContent: "center",
+    minHeight: 39,
     borderRadius: 18.5,
   },
   retryText: { fontSize: 16, color: "#fff" },

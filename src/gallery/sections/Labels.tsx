@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { CommentBtn } from "@/component/button/CommentBtn";
 import { CopyBtn } from "@/component/button/CopyBtn";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
@@ -62,6 +63,12 @@ export function Labels() {
         ))}
       </CardBox>
       <CardBox style={[globalStyles.flexRowBetween, styles.buttons]}>
+        <Button text="查看全部" onPress={() => toast.show("查看全部")} />
+        <Button look="outlined" text="重置" style={styles.button} />
+        <Button look="filled" text="重试" style={styles.button} />
+        <Button look="filled" text="已保存" disabled style={styles.button} />
+      </CardBox>
+      <CardBox style={[globalStyles.flexRowBetween, styles.buttons]}>
         <LinearGradientButton onPress={() => toast.success("操作成功")} />
         <LinearGradientButton enable={false} text="提交" />
       </CardBox>
@@ -76,4 +83,5 @@ const styles = StyleSheet.create({
   figures: { flexDirection: "row", gap: 8 },
   figure: { flex: 1, fontSize: 20, fontWeight: "700", textAlign: "center" },
   buttons: { justifyContent: "space-evenly" },
+  button: { width: 76 },
 });

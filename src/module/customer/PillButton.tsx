@@ -1,38 +1,27 @@
-import { Pressable, StyleSheet, View } from "react-native";
-import { Text } from "@/component/Text";
+import { StyleSheet } from "react-native";
+import { Button, type ButtonProps } from "@/component/button/Button";
 import { theme } from "@/component/theme";
 
-interface PillButtonProps {
-  text: string;
-  onPress?: (() => void) | undefined;
-  color?: string;
-  disabled?: boolean;
-}
-
 /** The small action at the end of a row or card. */
-export function PillButton({ text, color = theme.color.accent, ...props }: PillButtonProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      style={({ pressed }) => [styles.target, (pressed || props.disabled) && styles.dimmed]}
-      {...props}
-    >
-      <View style={[styles.pill, { borderColor: color }]}>
-        <Text style={[styles.text, { color }]}>{text}</Text>
-      </View>
-    </Pressable>
-  );
-}
+export const PillButton = ({
+  color = theme.color.accent,
+  ...props
+}: Pick<ButtonProps, "text" | "disabled" | "onPress"> & { color?: string }) => (
+  <Button
+    style={styles.target}
+    textStyle={[styles.pill, { color, borderColor: color }]}
+    {...props}
+  />
+);
 
 const styles = StyleSheet.create({
-  target: { minHeight: theme.touch, justifyContent: "center", paddingLeft: 6 },
+  target: { alignSelf: "auto", paddingLeft: 6 },
   pill: {
-    height: 30,
     paddingHorizontal: 14,
-    justifyContent: "center",
+    paddingVertical: 4.5,
     borderWidth: 1,
     borderRadius: 15,
+    fontSize: theme.font.subhead,
+    lineHeight: 19,
   },
-  text: { fontSize: theme.font.subhead },
-  dimmed: { opacity: 0.4 },
 });

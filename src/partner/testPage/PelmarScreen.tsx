@@ -24,7 +24,7 @@ interface Props {
 }
 
 const ConnectView = observer(({ store }: { store: PelmarStore }) => (
-  <Button title="检查联调连接" disabled={store.busy} onPress={store.connect} />
+  <Button text="检查联调连接" disabled={store.busy} onPress={store.connect} />
 ));
 
 const VIEWS = {

@@ -78,7 +78,7 @@ export const QuoteView = observer(({ store, scrollTo }: Props) => {
           />
         ))}
         <Note text="交接方式：自送自提" />
-        <Button title="获取报价" disabled={busy} onPress={store.askForQuote} />
+        <Button text="获取报价" disabled={busy} onPress={store.askForQuote} />
       </Panel>
       {quote && (
         // The form fills the screen, so the quote under it is brought into view, from its first price.

@@ -65,8 +65,8 @@ export const Choices = <Value extends string>(props: ChoicesProps<Value>) => (
     {props.options.map(([value, title]) => (
       <Button
         key={value}
-        title={title}
-        selected={value === props.chosen}
+        text={title}
+        aria-selected={value === props.chosen}
         secondary={value !== props.chosen}
         disabled={props.disabled}
         style={styles.fill}

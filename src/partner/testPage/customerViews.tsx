@@ -20,7 +20,7 @@ export const SearchView = observer(({ store }: Props) => {
         disabled={busy}
         onChange={(text) => store.type("searchText", text)}
       />
-      <Button title="搜索客户" disabled={busy} onPress={store.searchCustomers} />
+      <Button text="搜索客户" disabled={busy} onPress={store.searchCustomers} />
       {customers?.items.length === 0 && <Note text="未找到客户" />}
       {customers?.items.map((customer, place) => (
         <Row
@@ -32,7 +32,7 @@ export const SearchView = observer(({ store }: Props) => {
         />
       ))}
       {customers?.hasNext && (
-        <Button secondary title="加载更多客户" disabled={busy} onPress={store.moreCustomers} />
+        <Button secondary text="加载更多客户" disabled={busy} onPress={store.moreCustomers} />
       )}
     </Panel>
   );
@@ -69,7 +69,7 @@ const Orders = observer(({ store }: Props) => {
         disabled={busy}
         onChange={(text) => store.type("endCity", text)}
       />
-      <Button title="查询托运单" disabled={busy} onPress={store.searchOrders} />
+      <Button text="查询托运单" disabled={busy} onPress={store.searchOrders} />
       {orders?.items.length === 0 && <Note text="该客户没有符合条件的托运单" />}
       {orders?.items.map((order, place) => (
         <Row
@@ -81,7 +81,7 @@ const Orders = observer(({ store }: Props) => {
         />
       ))}
       {orders?.hasNext && (
-        <Button secondary title="加载更多托运单" disabled={busy} onPress={store.moreOrders} />
+        <Button secondary text="加载更多托运单" disabled={busy} onPress={store.moreOrders} />
       )}
     </Panel>
   );

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import {
   type LayoutChangeEvent,
-  Pressable,
   type StyleProp,
   StyleSheet,
   type TextStyle,
   View,
 } from "react-native";
+import { Button } from "@/component/button/Button";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -52,9 +52,12 @@ function MeasuredText({ text, expanded, collapsedHeight = 90, ...props }: Collap
         </View>
       )}
       {isTall && !expanded && (
-        <Pressable accessibilityRole="button" style={styles.more} onPress={props.onExpand}>
-          <Text style={styles.moreText}>全文</Text>
-        </Pressable>
+        <Button
+          text="全文"
+          style={reach(13, 10)}
+          textStyle={styles.more}
+          onPress={props.onExpand}
+        />
       )}
     </View>
   );
@@ -65,6 +68,5 @@ const styles = StyleSheet.create({
   text: { fontSize: 12, lineHeight: 18, color: theme.color.textHint, overflow: "hidden" },
   /** The whole text at the same width, unseen. */
   twin: { position: "absolute", top: 0, left: 0, right: 0, opacity: 0, pointerEvents: "none" },
-  more: { alignSelf: "flex-start", ...reach(13, 10) },
-  moreText: { fontSize: 12, lineHeight: 18, color: theme.color.accent },
+  more: { fontSize: 12, lineHeight: 18 },
 });

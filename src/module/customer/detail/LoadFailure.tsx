@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 
@@ -8,17 +9,17 @@ export const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
       好友资料加载失败
     </Text>
     <Text style={styles.hint}>当前资料没有通过校验或网络暂不可用，不会按“未绑定客户”展示。</Text>
-    <Pressable
-      role="button"
-      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
+    <Button
+      look="filled"
+      text="重新加载"
+      style={styles.retry}
+      textStyle={styles.retryText}
       onPress={onRetry}
-    >
-      <Text style={styles.retryText}>重新加载</Text>
-    </Pressable>
+    />
   </View>
 );
 
-const { color, font, space, touch } = theme;
+const { color, font, space } = theme;
 
 const styles = StyleSheet.create({
   failure: {
@@ -31,14 +32,6 @@ const styles = StyleSheet.create({
   },
   title: { fontSize: font.heading, fontWeight: "700", color: color.text },
   hint: { textAlign: "center", fontSize: font.body, lineHeight: 22, color: color.textSecondary },
-  retry: {
-    height: touch,
-    marginTop: space.m,
-    paddingHorizontal: 36,
-    justifyContent: "center",
-    borderRadius: touch / 2,
-    backgroundColor: color.accent,
-  },
-  pressed: { opacity: 0.7 },
-  retryText: { fontSize: 15, fontWeight: "700", color: color.textOnAccent },
+  retry: { marginTop: space.m, paddingHorizontal: 36 },
+  retryText: { fontWeight: "700" },
 });

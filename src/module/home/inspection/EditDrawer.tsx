@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
 import { Icon } from "@/component/Icon";
 import { Text, TextInput } from "@/component/Text";
@@ -67,9 +68,13 @@ export const EditDrawer = observer(({ store, draft, dismiss }: EditDrawerProps) 
       </View>
       <MarketList key={resets} store={store} draft={draft} />
       <View style={styles.footer}>
-        <Pressable accessibilityRole="button" style={[styles.button, styles.reset]} onPress={reset}>
-          <Text style={styles.resetText}>重置</Text>
-        </Pressable>
+        <Button
+          look="filled"
+          text="重置"
+          style={[styles.button, styles.reset]}
+          textStyle={styles.resetText}
+          onPress={reset}
+        />
         <LinearGradientButton enable={store.canSave} style={styles.button} onPress={confirm} />
       </View>
       {refusals > 0 && (
@@ -107,13 +112,8 @@ const styles = StyleSheet.create({
   legend: { fontSize: theme.font.caption, color: colors.businessActive },
   footer: { padding: theme.space.l, flexDirection: "row", gap: theme.space.m },
   button: { flex: 1, height: theme.touch },
-  reset: {
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 22,
-    backgroundColor: theme.color.inset,
-  },
-  resetText: { fontSize: 15, color: theme.color.text },
+  reset: { backgroundColor: theme.color.inset },
+  resetText: { color: theme.color.text },
   middle: { alignItems: "center", justifyContent: "center", pointerEvents: "none" },
   message: {
     paddingHorizontal: theme.space.l,

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { SearchBar } from "@/component/search/SearchBar";
 import { Text } from "@/component/Text";
@@ -30,13 +31,11 @@ export const PhoneList = observer((props: ListProps & { onSearchText(text: strin
           style={styles.search}
           onChangeText={props.onSearchText}
         />
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [look.center, styles.selectAll, pressed && look.pressed]}
+        <Button
+          text={store.selectingAll ? "取消全选" : "全选当前结果"}
+          style={styles.selectAll}
           onPress={store.selectingAll ? store.cancelSelectAll : store.selectAllCurrentSearch}
-        >
-          <Text style={styles.link}>{store.selectingAll ? "取消全选" : "全选当前结果"}</Text>
-        </Pressable>
+        />
       </View>
       {store.selectingAll && (
         <View role="status" style={[look.center, styles.strip]}>
@@ -85,7 +84,6 @@ const Rows = observer(({ store, searchText }: ListProps) => {
 const styles = StyleSheet.create({
   searchRow: { flexDirection: "row", alignItems: "center", paddingVertical: theme.space.s },
   search: { flex: 1, marginRight: 0, backgroundColor: theme.color.inset },
-  selectAll: { width: 112, height: theme.touch },
-  link: { fontSize: theme.font.body, color: theme.color.accent },
+  selectAll: { width: 112 },
   strip: { height: 36, flexDirection: "row", gap: theme.space.s, backgroundColor: ACCENT_TINT },
 });

@@ -1,7 +1,6 @@
-import { Pressable, StyleSheet } from "react-native";
-import { Text } from "@/component/Text";
+import { StyleSheet } from "react-native";
+import { Button } from "@/component/button/Button";
 import { theme } from "@/component/theme";
-import { look } from "./look";
 
 interface ActionButtonProps {
   label: string;
@@ -11,21 +10,14 @@ interface ActionButtonProps {
 }
 
 /** Several in a row share its width equally. */
-export const ActionButton = ({ label, primary, disabled, onPress }: ActionButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    disabled={disabled}
-    style={({ pressed }) => [
-      look.center,
-      styles.button,
-      primary && styles.filled,
-      pressed && look.pressed,
-      disabled && look.off,
-    ]}
-    onPress={onPress}
-  >
-    <Text style={[styles.label, primary && styles.onFilled]}>{label}</Text>
-  </Pressable>
+export const ActionButton = ({ label, primary, ...props }: ActionButtonProps) => (
+  <Button
+    look={primary ? "filled" : "outlined"}
+    text={label}
+    style={styles.button}
+    textStyle={[styles.label, !primary && styles.lesser]}
+    {...props}
+  />
 );
 
 const styles = StyleSheet.create({
@@ -36,7 +28,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: theme.color.accent,
   },
-  filled: { backgroundColor: theme.color.accent },
-  label: { fontSize: theme.font.base, color: theme.color.accent },
-  onFilled: { color: theme.color.textOnAccent },
+  label: { fontSize: theme.font.base },
+  lesser: { color: theme.color.accent },
 });

@@ -13,7 +13,7 @@ export const AlbumShelf = observer(({ store }: StoreProps) => (
         {placed(store.albums).map(([place, album]) => (
           <QueryButton
             key={place}
-            title={itemTitle(album)}
+            text={itemTitle(album)}
             onPress={() => store.showAlbum(album.resourceRef)}
           />
         ))}

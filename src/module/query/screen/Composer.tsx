@@ -24,7 +24,7 @@ export const Composer = observer(({ visit }: { visit: QueryVisit }) => {
       />
       <QueryButton
         testID="query-send"
-        title="发送"
+        text="发送"
         primary
         disabled={question.trim() === "" || store.askBusy}
         onPress={visit.send}

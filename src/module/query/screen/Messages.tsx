@@ -39,7 +39,7 @@ const MessageCard = observer(({ store, message }: StoreProps & { message: Messag
 
 const CheckButton = observer(({ store, message }: StoreProps & { message: Message }) => (
   <QueryButton
-    title="核实原请求"
+    text="核实原请求"
     disabled={store.keyOnItsWay === message.key}
     onPress={() => store.check(message)}
   />
@@ -61,7 +61,7 @@ const Answer = observer(({ store, result }: StoreProps & { result: QueryResult }
       {data?.bundle ? <ReportView bundle={data.bundle} /> : null}
       <FileButtons store={store} files={resources} />
       {reportRef && store.can("report.current_bundle") ? (
-        <QueryButton title="查看报告" onPress={() => store.showReport(reportRef)} />
+        <QueryButton text="查看报告" onPress={() => store.showReport(reportRef)} />
       ) : null}
     </>
   );

@@ -53,14 +53,14 @@ const Scope = observer(({ store, onRetry }: StoreProps & { onRetry: () => void }
         </View>
       )}
       {error ? <Failure text={error} /> : null}
-      {!scope && !loading && <QueryButton title="重新核对会话" onPress={onRetry} />}
+      {!scope && !loading && <QueryButton text="重新核对会话" onPress={onRetry} />}
       {scope && !store.can("ask") && (
         <Text style={type.caption}>当前查数暂不可用，请稍后重新进入。</Text>
       )}
       {scope && (
         <View style={box.buttons}>
-          {store.can("report.list") && <QueryButton title="我的报告" onPress={store.listReports} />}
-          {store.can("album.list") && <QueryButton title="我的相册" onPress={store.listAlbums} />}
+          {store.can("report.list") && <QueryButton text="我的报告" onPress={store.listReports} />}
+          {store.can("album.list") && <QueryButton text="我的相册" onPress={store.listAlbums} />}
         </View>
       )}
     </>

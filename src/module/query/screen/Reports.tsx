@@ -35,7 +35,7 @@ export const ReportDirectory = observer(({ store }: StoreProps) => {
       ))}
       {store.reportCursor ? (
         <QueryButton
-          title="更多报告"
+          text="更多报告"
           disabled={directoryLoading}
           onPress={() => store.listReports(true)}
         />
@@ -65,11 +65,11 @@ export const OpenedReport = observer(({ store }: StoreProps) => {
 const ReportActions = observer(({ store, reportRef }: StoreProps & { reportRef: string }) => (
   <View style={box.buttons}>
     {store.can("report.history") && (
-      <QueryButton title="历史版本" onPress={() => store.listHistory(reportRef)} />
+      <QueryButton text="历史版本" onPress={() => store.listHistory(reportRef)} />
     )}
     {store.can("report.query") && (
       <QueryButton
-        title="更新此报告"
+        text="更新此报告"
         disabled={store.sending}
         onPress={() => store.command("report.query", reportRef)}
       />
@@ -78,7 +78,7 @@ const ReportActions = observer(({ store, reportRef }: StoreProps & { reportRef: 
       placed(store.context?.exportFormats ?? []).map(([place, format]) => (
         <QueryButton
           key={place}
-          title={`导出 ${format.toUpperCase()}`}
+          text={`导出 ${format.toUpperCase()}`}
           disabled={store.sending}
           onPress={() => store.command("report.export", reportRef, format)}
         />
@@ -96,7 +96,7 @@ const Versions = observer(
         {placed(store.history).map(([place, version]) => (
           <QueryButton
             key={place}
-            title={versionTitle(version, place)}
+            text={versionTitle(version, place)}
             onPress={() => store.showReport(version.resourceRef)}
           />
         ))}

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
-import { Text } from "@/component/Text";
+import { ActivityIndicator, StyleSheet } from "react-native";
+import { Button, type ButtonProps } from "@/component/button/Button";
 import { theme } from "@/component/theme";
 import { GREEN, PALE_GREEN } from "../look";
 import { placed } from "../placed";
@@ -11,36 +11,24 @@ export interface StoreProps {
   store: QuillonQueryStore;
 }
 
-interface QueryButtonProps {
-  title: string;
-  onPress: () => void;
-  disabled?: boolean;
+interface QueryButtonProps extends Omit<ButtonProps, "look" | "style" | "textStyle"> {
   primary?: boolean;
-  testID?: string;
 }
 
-export const QueryButton = ({ title, onPress, disabled, primary, testID }: QueryButtonProps) => (
-  <Pressable
-    testID={testID}
-    accessibilityRole="button"
-    accessibilityLabel={title}
-    disabled={disabled}
-    style={({ pressed }) => [
-      styles.button,
-      primary && styles.primary,
-      (pressed || disabled) && styles.dimmed,
-    ]}
-    onPress={() => onPress()}
-  >
-    <Text style={[styles.title, primary && styles.primaryTitle]}>{title}</Text>
-  </Pressable>
+export const QueryButton = ({ primary, ...props }: QueryButtonProps) => (
+  <Button
+    look="filled"
+    style={[styles.button, primary && styles.primary, props.disabled && styles.off]}
+    textStyle={[styles.text, primary && styles.primaryText]}
+    {...props}
+  />
 );
 
 export const FileButtons = observer(({ store, files }: StoreProps & { files: ResultFile[] }) =>
   placed(files).map(([place, file]) => (
     <QueryButton
       key={place}
-      title={`打开 ${file.fileName}`}
+      text={`打开 ${file.fileName}`}
       disabled={store.fileBusy}
       onPress={() => store.openFile(file)}
     />
@@ -54,9 +42,6 @@ export const Busy = () => (
 const styles = StyleSheet.create({
   button: {
     maxWidth: "100%",
-    minHeight: theme.touch,
-    alignItems: "center",
-    justifyContent: "center",
     paddingHorizontal: theme.space.l,
     paddingVertical: theme.space.s,
     borderWidth: 1,
@@ -65,8 +50,8 @@ const styles = StyleSheet.create({
     backgroundColor: PALE_GREEN,
   },
   primary: { borderColor: GREEN, backgroundColor: GREEN },
-  dimmed: { opacity: 0.45 },
-  title: { fontSize: theme.font.body, fontWeight: "700", color: "#11704A" },
-  primaryTitle: { color: theme.color.textOnAccent },
+  off: { opacity: 0.45 },
+  text: { fontSize: theme.font.body, fontWeight: "700", color: "#11704A" },
+  primaryText: { color: theme.color.textOnAccent },
   busy: { padding: theme.space.s },
 });

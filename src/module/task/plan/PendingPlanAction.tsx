@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { look, WARNING } from "../card/look";
 import type { PlanAction, PlanActionEntry } from "./protocol/planEntry";
 import { formatPlanDate, formatPlanTime } from "./protocol/planTimes";
-import { TextButton } from "./TextButton";
 
 const ACTIONS: Record<PlanAction, string> = {
   complete: "标记完成",
@@ -53,7 +53,7 @@ export const PendingPlanAction = ({ operation, busy, onRetry }: PendingPlanActio
       </Text>
     ))}
     <Text style={look.note}>仅核实并重试以上原操作，本次编辑内容继续保留。</Text>
-    <TextButton text={busy ? "正在核实…" : "核实/重试上次操作"} disabled={busy} onPress={onRetry} />
+    <Button text={busy ? "正在核实…" : "核实/重试上次操作"} disabled={busy} onPress={onRetry} />
   </View>
 );
 

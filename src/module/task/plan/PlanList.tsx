@@ -2,6 +2,7 @@ import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { useTabBarRoom } from "@/component/insets";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { Text } from "@/component/Text";
@@ -15,7 +16,6 @@ import { awaitsList, emptyText, isTodayDone } from "./planTexts";
 import type { PlanView } from "./protocol/planApi";
 import type { PlanItem } from "./protocol/planItem";
 import type { TaskPlanStore } from "./TaskPlanStore";
-import { TextButton } from "./TextButton";
 
 const keyOf = (item: PlanItem) => item.planTaskRef;
 
@@ -87,7 +87,7 @@ const Empty = observer(({ store, onOther }: { store: TaskPlanStore; onOther: () 
     )}
     <Text style={[look.text, look.muted, styles.centred]}>{emptyText(store)}</Text>
     {isTodayDone(store) && (
-      <TextButton
+      <Button
         testID="plan-empty-other-entry"
         text="查看其他任务"
         style={styles.link}
@@ -95,7 +95,7 @@ const Empty = observer(({ store, onOther }: { store: TaskPlanStore; onOther: () 
       />
     )}
     {store.error !== "" && (
-      <TextButton text="重新加载" style={styles.link} onPress={() => store.refresh()} />
+      <Button text="重新加载" style={styles.link} onPress={() => store.refresh()} />
     )}
   </View>
 ));
@@ -108,7 +108,7 @@ const Footer = observer(({ store }: { store: TaskPlanStore }) => (
         <Text style={look.note}>加载中…</Text>
       </>
     ) : store.loadMoreError ? (
-      <TextButton
+      <Button
         testID="plan-load-more-retry"
         text="加载失败，点击重试"
         style={styles.link}

@@ -1,6 +1,7 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { twoDigits } from "@/core/numbers/twoDigits";
@@ -18,7 +19,6 @@ import { ProposalLines } from "./ProposalLines";
 import { pendingProgress, planControls } from "./planControls";
 import { followupLines } from "./planTexts";
 import type { PlanItem } from "./protocol/planItem";
-import { TextButton } from "./TextButton";
 
 interface PlanTaskCardProps {
   item: PlanItem;
@@ -137,7 +137,7 @@ function FollowupBox({ item, busy, onConfirm }: FollowupBoxProps) {
           <Text style={[look.note, styles.warning]}>AI 识别到新进展，需核对后确认</Text>
           <ProposalLines proposal={proposal} />
           {onConfirm && (
-            <TextButton
+            <Button
               text="确认这个新进展"
               disabled={busy}
               style={styles.confirm}

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { AiTask } from "../aiTask";
 import { Suggestion } from "../card/CardContent";
 import { look } from "../card/look";
-import { TextButton } from "../plan/TextButton";
 import { blockTexts, isInitialCare } from "./blockTexts";
 import { cardSheets, type OpenCardSheet } from "./cardSheets";
 import { isPurchaseFollowup } from "./purchaseFollowup";
@@ -47,7 +47,7 @@ export const PurchaseFollowupBlock = observer((props: PurchaseFollowupBlockProps
       {props.beforeActions}
       <View style={[look.divided, styles.actions]}>
         {actions.map(([kind, label]) => (
-          <TextButton
+          <Button
             text={label}
             key={kind}
             testID={`purchase-${kind}`}

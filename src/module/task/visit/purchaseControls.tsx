@@ -6,6 +6,7 @@ import {
   StyleSheet,
   type ViewStyle,
 } from "react-native";
+import { Button, type ButtonProps } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { purchaseStyles } from "./purchaseStyles";
@@ -24,13 +25,13 @@ export const Control = ({ style, ...props }: ControlProps) => (
   />
 );
 
-export const PrimaryButton = ({
-  text,
-  ...props
-}: Omit<ControlProps, "children"> & { text: string }) => (
-  <Control {...props} style={purchaseStyles.button}>
-    <Text style={purchaseStyles.buttonText}>{text}</Text>
-  </Control>
+export const PrimaryButton = (props: ButtonProps) => (
+  <Button
+    look="filled"
+    style={[purchaseStyles.button, props.disabled && purchaseStyles.disabled]}
+    textStyle={purchaseStyles.buttonText}
+    {...props}
+  />
 );
 
 /** One of several bordered options. `icon` stands above its text. */

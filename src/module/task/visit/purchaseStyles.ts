@@ -39,14 +39,8 @@ export const purchaseStyles = StyleSheet.create({
     borderColor: theme.color.line,
     borderRadius: theme.radius.l,
   },
-  button: {
-    minHeight: 46,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 23,
-    backgroundColor: theme.color.accent,
-  },
-  buttonText: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.textOnAccent },
+  button: { minHeight: 46, borderRadius: 23 },
+  buttonText: { fontSize: theme.font.base, fontWeight: "700" },
   disabled: { opacity: 0.45 },
   /** A save whose outcome is open. */
   notice: { borderColor: "#F3D9AE", backgroundColor: "#FFF3DF" },

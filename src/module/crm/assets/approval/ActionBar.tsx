@@ -1,8 +1,7 @@
-import { Pressable, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
+import { Button } from "@/component/button/Button";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
 import { PageBottomBar } from "@/component/button/PageBottomButton";
-import { Text } from "@/component/Text";
-import { colors } from "@/core/look/colors";
 import { EButton } from "../enums";
 import type { FlowButton } from "./flow";
 
@@ -21,19 +20,14 @@ export function ActionBar({ buttons, disabled, onPress }: ActionBarProps) {
     <PageBottomBar style={styles.bar}>
       {buttons.map(({ button, buttonName }) =>
         OUTLINED.includes(button) ? (
-          <Pressable
+          <Button
             key={button + buttonName}
-            accessibilityRole="button"
+            look="outlined"
+            text={buttonName}
             disabled={disabled}
-            style={[
-              styles.outlined,
-              buttons.length === 2 ? styles.narrow : styles.shared,
-              disabled && styles.off,
-            ]}
+            style={buttons.length === 2 ? styles.narrow : styles.shared}
             onPress={() => onPress(button)}
-          >
-            <Text style={styles.text}>{buttonName}</Text>
-          </Pressable>
+          />
         ) : (
           <LinearGradientButton
             key={button + buttonName}
@@ -52,14 +46,4 @@ const styles = StyleSheet.create({
   bar: { gap: 10 },
   shared: { flex: 1, height: 44 },
   narrow: { width: "40%", height: 44 },
-  outlined: {
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 22,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border9,
-    backgroundColor: colors.bgWhite,
-  },
-  off: { opacity: 0.4 },
-  text: { fontSize: 15, color: colors.fontLabel },
 });

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { DividerLineH } from "@/component/card/DividerLineH";
 import { useClearArea } from "@/component/insets";
 import { OverlayLayer } from "@/component/overlay/OverlayLayer";
@@ -40,20 +41,22 @@ const Opening = observer(({ addType, ...owner }: OpeningProps) => {
     <View style={[useClearArea(), styles.place]}>
       <View role="dialog" aria-label={title} style={styles.panel}>
         <View style={styles.bar}>
-          <Pressable accessibilityRole="button" style={styles.action} onPress={owner.onDismiss}>
-            <Text style={styles.cancel}>取消</Text>
-          </Pressable>
+          <Button
+            text="取消"
+            style={styles.action}
+            textStyle={styles.cancel}
+            onPress={owner.onDismiss}
+          />
           <Text accessibilityRole="header" style={styles.title}>
             {title}
           </Text>
-          <Pressable
-            accessibilityRole="button"
+          <Button
+            text="确定"
             disabled={saving.running}
-            style={[styles.action, saving.running && styles.off]}
+            style={styles.action}
+            textStyle={styles.confirm}
             onPress={() => store.confirm(owner)}
-          >
-            <Text style={styles.confirm}>确定</Text>
-          </Pressable>
+          />
         </View>
         <DividerLineH />
         <ScrollView contentContainerStyle={styles.form}>
@@ -98,8 +101,7 @@ const styles = StyleSheet.create({
   place: { alignItems: "center", justifyContent: "center" },
   panel: { width: 335, maxHeight: "100%", borderRadius: 16, backgroundColor: colors.bgWhite },
   bar: { height: 50, flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  action: { height: 50, paddingHorizontal: 16, justifyContent: "center" },
-  off: { opacity: 0.4 },
+  action: { height: 50, paddingHorizontal: 16 },
   cancel: { fontSize: 15, color: colors.fontGray },
   title: { fontSize: 17, color: colors.fontBase },
   confirm: { fontSize: 15, color: colors.businessActive },

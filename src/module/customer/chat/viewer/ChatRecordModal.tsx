@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
@@ -105,9 +106,13 @@ function noticeOf(store: ChatRecordStore): ReactNode {
   if (store.loadFailed) {
     return (
       <Notice text="加载失败">
-        <Pressable accessibilityRole="button" style={styles.retry} onPress={store.reload}>
-          <Text style={styles.retryText}>重试</Text>
-        </Pressable>
+        <Button
+          look="filled"
+          text="重试"
+          style={styles.retry}
+          textStyle={styles.retryText}
+          onPress={store.reload}
+        />
       </Notice>
     );
   }
@@ -137,13 +142,7 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1, fontSize: theme.font.heading, fontWeight: "700", color: theme.color.text },
   body: { flex: 1, backgroundColor: theme.color.inset },
-  retry: {
-    height: theme.touch,
-    paddingHorizontal: 32,
-    justifyContent: "center",
-    borderRadius: theme.touch / 2,
-    backgroundColor: BLUE,
-  },
-  retryText: { fontSize: theme.font.body, color: theme.color.textOnAccent },
+  retry: { paddingHorizontal: 32, backgroundColor: BLUE },
+  retryText: { fontSize: theme.font.body },
   aside: { fontSize: theme.font.caption, color: GREY },
 });

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Sheet, type SheetProps } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -11,14 +12,13 @@ export const FilterSheet = ({ style, ...props }: SheetProps) => (
 
 /** Dead without a handler. */
 export const ConfirmButton = ({ onPress }: { onPress: (() => void) | undefined }) => (
-  <Pressable
-    role="button"
+  <Button
+    look="filled"
+    text="确定"
     disabled={!onPress}
-    style={({ pressed }) => [styles.confirm, pressed && look.pressed, !onPress && look.faded]}
+    textStyle={styles.confirm}
     onPress={onPress}
-  >
-    <Text style={styles.confirmText}>确定</Text>
-  </Pressable>
+  />
 );
 
 export function OptionRow(props: { text: string; isSelected: boolean; onPress(): void }) {
@@ -41,14 +41,7 @@ export function OptionRow(props: { text: string; isSelected: boolean; onPress():
 
 const styles = StyleSheet.create({
   sheet: { maxHeight: "70%" },
-  confirm: {
-    height: theme.touch,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: theme.touch / 2,
-    backgroundColor: theme.color.accent,
-  },
-  confirmText: { fontSize: theme.font.base, fontWeight: "700", color: theme.color.textOnAccent },
+  confirm: { fontSize: theme.font.base, fontWeight: "700" },
   row: {
     height: 48,
     flexDirection: "row",

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { shanghaiDay } from "@/core/date/businessDay";
@@ -7,7 +8,6 @@ import { ACCENT_FILL, look } from "../../card/look";
 import { WaitingTiles } from "../../followup/WaitingTiles";
 import { ProposalLines } from "../ProposalLines";
 import type { PlanProposal } from "../protocol/planItem";
-import { TextButton } from "../TextButton";
 import { type FollowupValues, impliesContact, LONGEST_NOTE } from "./followupValues";
 
 interface FieldProps {
@@ -63,7 +63,7 @@ export function DayProposal({
     <View style={[look.box, styles.proposal]}>
       <Text style={look.heading}>AI 建议 · 请核对后确认</Text>
       <ProposalLines proposal={proposal} />
-      <TextButton
+      <Button
         text="采用建议日期"
         disabled={disabled || !day}
         onPress={() => onChange({ day, acceptedProposalId: proposal.proposalId })}

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
@@ -11,7 +12,6 @@ import { look, WARNING } from "../../card/look";
 import { FollowupDateField } from "../../followup/FollowupDateField";
 import { PendingPlanAction } from "../PendingPlanAction";
 import type { PlanPayload } from "../protocol/planEntry";
-import { TextButton } from "../TextButton";
 import { ContactCheck, DayProposal, NoteField, Section, WaitingChoice } from "./FollowupFields";
 import { FollowupFormStore, formKey } from "./FollowupFormStore";
 import { confirmsContact, dayWarning, type FollowupSubject, proposedDay } from "./followupValues";
@@ -105,7 +105,7 @@ const FollowupForm = observer((props: FollowupSheetProps) => {
       <View>
         <NoteField showsClosedNote={!!reminderOnly} {...field} />
         {onEditReminder && !pendingOperation && (
-          <TextButton text="仅修改下次提醒" disabled={disabled} onPress={onEditReminder} />
+          <Button text="仅修改下次提醒" disabled={disabled} onPress={onEditReminder} />
         )}
       </View>
     </Sheet>

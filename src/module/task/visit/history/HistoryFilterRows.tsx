@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { BusinessDatePicker } from "@/component/form/date/BusinessDatePicker";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { TextButton } from "../../plan/TextButton";
 import { contactChannelLabel } from "../contactCodes";
 import { Choice, Control } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
@@ -35,7 +35,7 @@ export const HistoryFilterRows = observer(({ store }: { store: VisitHistoryStore
           <Text style={purchaseStyles.body}>{channelLabel(contactChannel)} ⌄</Text>
         </Control>
         {!!(dateFrom || dateTo) && (
-          <TextButton
+          <Button
             text="全部日期"
             disabled={store.loading}
             style={styles.last}

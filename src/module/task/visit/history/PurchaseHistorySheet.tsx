@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
-import { TextButton } from "../../plan/TextButton";
 import { Control, ErrorLine } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import { PurchaseActivitySheet } from "../record/PurchaseActivitySheet";
@@ -66,7 +66,7 @@ export const PurchaseHistorySheet = observer((props: HistorySubject & HistoryOpe
         </Control>
       ))}
       {!!store.filters.recordRef && (
-        <TextButton
+        <Button
           text="已定位刚保存的记录 · 查看全部记录"
           onPress={() => store.filter({ recordRef: undefined })}
         />
@@ -95,13 +95,13 @@ const Footer = observer(({ store }: { store: VisitHistoryStore }) => (
       <Text style={purchaseStyles.caption}>{store.pendingResult}</Text>
     )}
     <View style={[purchaseStyles.links, styles.spread]}>
-      <TextButton
+      <Button
         text={store.loading ? "加载中…" : "刷新记录"}
         disabled={store.loading}
         onPress={store.refresh}
       />
       {store.hasMore && (
-        <TextButton text="加载更多" disabled={store.loading} onPress={store.loadMore} />
+        <Button text="加载更多" disabled={store.loading} onPress={store.loadMore} />
       )}
     </View>
   </View>

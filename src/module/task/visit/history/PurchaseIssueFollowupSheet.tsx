@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
+import { Button } from "@/component/button/Button";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
 import { FollowupSheet } from "../../plan/followup/FollowupSheet";
-import { TextButton } from "../../plan/TextButton";
 import { ErrorLine } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import { ProblemFollowupStore } from "./ProblemFollowupStore";
@@ -31,7 +31,7 @@ export const PurchaseIssueFollowupSheet = observer((props: PurchaseIssueFollowup
         {store.error ? (
           <>
             <ErrorLine>{store.error}</ErrorLine>
-            <TextButton text="关闭后重试" onPress={close} />
+            <Button text="关闭后重试" onPress={close} />
           </>
         ) : (
           <Text style={purchaseStyles.caption}>正在核实跟踪事项…</Text>

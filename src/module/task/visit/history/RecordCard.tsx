@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { formatPlanTime } from "../../plan/protocol/planTimes";
-import { TextButton } from "../../plan/TextButton";
 import { contactChannelLabel, contactResultLabel } from "../contactCodes";
 import { purchaseStyles } from "../purchaseStyles";
 import type { PurchaseActivityRecord } from "../visitRecord";
@@ -26,17 +26,13 @@ export const RecordCard = observer(({ store, record }: RecordCardProps) => {
       {!!problem?.summary && <Text style={purchaseStyles.body}>待跟踪问题：{problem.summary}</Text>}
       <View style={purchaseStyles.links}>
         {record.contactChannel === "WECHAT" && !!record.anchorMessageId && (
-          <TextButton
-            text="查看实际聊天"
-            disabled={disabled}
-            onPress={() => store.openChat(record)}
-          />
+          <Button text="查看实际聊天" disabled={disabled} onPress={() => store.openChat(record)} />
         )}
         {!!record.recordRevision && (
-          <TextButton text="更正记录" disabled={disabled} onPress={() => store.edit(record)} />
+          <Button text="更正记录" disabled={disabled} onPress={() => store.edit(record)} />
         )}
         {!!followupSubjectRef && (
-          <TextButton
+          <Button
             text="问题后续跟踪"
             disabled={disabled}
             onPress={() => store.followProblem(followupSubjectRef)}

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { TextButton } from "../../plan/TextButton";
 import { Control } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import type { MaterialsStore } from "./MaterialsStore";
@@ -53,13 +53,13 @@ export const ProductCard = observer(({ store, product, onPreview }: ProductCardP
         </Text>
       ))}
       <View style={purchaseStyles.links}>
-        <TextButton
+        <Button
           text="复制文字介绍"
           disabled={store.saving || text === ""}
           onPress={() => store.copyIntroduction(product)}
         />
         {imageUrls.length > 0 && (
-          <TextButton
+          <Button
             text={saveLabel()}
             disabled={store.saving || isAllSaved}
             onPress={() => store.saveImages(product)}

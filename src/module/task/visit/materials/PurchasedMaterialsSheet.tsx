@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Sheet } from "@/component/overlay/Sheet";
 import { Text } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
 import { ImageViewerModal } from "@/component/viewer/ImageViewerModal";
 import type { AiTask } from "../../aiTask";
-import { TextButton } from "../../plan/TextButton";
 import { isInitialCare } from "../blockTexts";
 import { ErrorLine, PrimaryButton } from "../purchaseControls";
 import type { PurchaseFollowup } from "../purchaseFollowup";
@@ -91,7 +91,7 @@ function Products({ store, materials: { products, suggestedReply }, isFirstVisit
             {suggestedReply}
           </Text>
           <View style={purchaseStyles.links}>
-            <TextButton text="复制建议话术" onPress={store.copySuggestion} />
+            <Button text="复制建议话术" onPress={store.copySuggestion} />
           </View>
         </View>
       )}

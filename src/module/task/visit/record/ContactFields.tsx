@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { BusinessDatePicker } from "@/component/form/date/BusinessDatePicker";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatPlanTime } from "../../plan/protocol/planTimes";
-import { TextButton } from "../../plan/TextButton";
 import { contactChannelLabel, contactResultLabel } from "../contactCodes";
 import { Choice } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
@@ -99,7 +99,7 @@ const ContactTime = observer(({ store }: Props) => {
   const { contactTime } = store.draft.values;
   return (
     <>
-      <TextButton
+      <Button
         text={`${formatPlanTime(contactTime)} ✎`}
         testID="purchase-contact-time"
         aria-label="修改实际联系时间"

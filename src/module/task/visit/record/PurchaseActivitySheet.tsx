@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { Button } from "@/component/button/Button";
 import { Sheet } from "@/component/overlay/Sheet";
 import { ScrollView } from "@/component/ScrollView";
 import { Text, type TextInputHandle } from "@/component/Text";
 import { useOwned } from "@/component/useOwned";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
-import { TextButton } from "../../plan/TextButton";
 import { ErrorLine, PrimaryButton } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import { PurchaseActivityForm } from "./PurchaseActivityForm";
@@ -84,7 +84,7 @@ const Footer = observer(({ store, onSave, onFollowup }: FooterProps & { onSave()
           <Text style={purchaseStyles.caption}>
             本次回访已保存。仅保留回访后，未保存的后续安排将不再重试。
           </Text>
-          <TextButton
+          <Button
             text="仅保留本次回访"
             testID="purchase-record-keep-only"
             disabled={busy}
@@ -119,7 +119,7 @@ const SavedView = observer(
           )}
         </ScrollView>
         {store.mode === "correction" && onFollowup && !!problemTask && (
-          <TextButton text="安排问题后续跟踪" onPress={() => onFollowup(problemTask)} />
+          <Button text="安排问题后续跟踪" onPress={() => onFollowup(problemTask)} />
         )}
         <PrimaryButton text="完成" onPress={store.close} />
       </>
