@@ -2,6 +2,7 @@ import { observable, runInAction, when } from "mobx";
 
 const AFTER_PRESS_MS = 700;
 const AFTER_LEAVING_MS = 400;
+const NEVER = Number.NEGATIVE_INFINITY;
 
 /** What a press does about a card, which may end with the card leaving its list. */
 interface CardPress<T> {
@@ -16,24 +17,24 @@ interface CardPress<T> {
  * other card's press is taken. Whoever works down the list notices nothing.
  */
 export class CardPresses {
-  /** The cards have just moved: a touch scrolls their list, and presses nothing. */
-  private readonly haveMoved = observable.box(false);
-  private timer: ReturnType<typeof setTimeout> | undefined;
   private card: string | undefined;
-  private pressedAt = Number.NEGATIVE_INFINITY;
-  private leftAt = Number.NEGATIVE_INFINITY;
+  private pressedAt = NEVER;
+  /** Forgotten after its moment, so that the lists are drawn again. */
+  private readonly leftAt = observable.box(NEVER);
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly now = () => Date.now()) {}
 
-  /** For the style of what holds the cards. */
+  /** For the style of what holds the cards: when they have just moved, a touch only scrolls them. */
   get pointerEvents(): "auto" | "none" {
-    return this.haveMoved.get() ? "none" : "auto";
+    return this.leftAt.get() === NEVER ? "auto" : "none";
   }
 
   /** Does nothing when the press was hardly meant for this card. */
   async take<T>(press: CardPress<T>): Promise<T | undefined> {
     const isTooSoon =
-      this.isWithin(AFTER_PRESS_MS, this.pressedAt) || this.isWithin(AFTER_LEAVING_MS, this.leftAt);
+      this.isWithin(AFTER_PRESS_MS, this.pressedAt) ||
+      this.isWithin(AFTER_LEAVING_MS, this.leftAt.get());
     if (press.card !== this.card && isTooSoon) return undefined;
     return this.follow(press);
   }
@@ -45,11 +46,10 @@ export class CardPresses {
     const stopWatching = when(
       () => !isListed(),
       () => {
-        this.leftAt = this.now();
-        this.haveMoved.set(true);
+        this.leftAt.set(this.now());
         clearTimeout(this.timer);
-        const rest = () => runInAction(() => this.haveMoved.set(false));
-        this.timer = setTimeout(rest, AFTER_LEAVING_MS);
+        const forget = () => runInAction(() => this.leftAt.set(NEVER));
+        this.timer = setTimeout(forget, AFTER_LEAVING_MS);
       },
     );
     return run().finally(stopWatching);
