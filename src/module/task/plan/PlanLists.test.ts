@@ -145,7 +145,7 @@ describe("a list that changes between two pages", () => {
     expect(lists.error).toMatch(/任务暂不可用，请重试|不行/);
     expect(lists).toMatchObject({ ...IDLE, page: 2 });
 
-    await run(() => lists.refresh(true, true), page(0), changed, page(100), page(120));
+    await run(() => lists.refreshQuietly(), page(0), changed, page(100), page(120));
     expect(lists.error).toBe("");
     expect(lists.data?.items.map((one) => one.card.opportunityId)[39]).toBe(139);
   });
@@ -154,7 +154,7 @@ describe("a list that changes between two pages", () => {
     const { lists, run } = await withTwoPages();
     await run(() => lists.loadMore(), page(39, 5), page(100), page(120));
     expect(lists.data?.items[0]?.planTaskRef).toBe("t100");
-    await run(() => lists.refresh(true, false, false), refusal("REVISION_CHANGED"), page(200));
+    await run(() => lists.refreshByPull(), refusal("REVISION_CHANGED"), page(200));
     expect(lists).toMatchObject({ ...IDLE, page: 1, error: "" });
   });
 });
@@ -176,7 +176,7 @@ describe("failures", () => {
     planContext.mockRejectedValueOnce(new Error(""));
     await run(() => lists.refresh(), refusal("BUSINESS_DAY_CHANGED"));
     expect(lists).toMatchObject({ ...IDLE, data: undefined, error: "今日安排暂不可用，请重试" });
-    await run(() => lists.refresh(true, true), refusal("BUSINESS_DAY_CHANGED"));
+    await run(() => lists.refreshQuietly(), refusal("BUSINESS_DAY_CHANGED"));
     expect(lists.error).toBe("已经进入新的一天，请刷新后重新确认；填写内容已保留");
     lists.refresh();
     expect(server.requests.at(-1)).toMatchObject({ businessDate: "2026-03-06" });
@@ -187,14 +187,10 @@ describe("failures", () => {
 describe("which read wins", () => {
   it("only a shown or a forced refresh starts beside another, and then clears its flags", async () => {
     const { lists, server } = await withTwoPages();
-    lists.refresh(true, false, false);
-    await Promise.all([
-      lists.loadMore(),
-      lists.refresh(true, true),
-      lists.refresh(true, false, false),
-    ]);
+    lists.refreshByPull();
+    await Promise.all([lists.loadMore(), lists.refreshQuietly(), lists.refreshByPull()]);
     expect(server.requests).toHaveLength(3);
-    lists.refresh(true, true, true, true);
+    lists.refreshQuietly({ force: true });
     await server.answer(page(100));
     expect(lists).toMatchObject({ loading: true, refreshing: true });
     await server.answer(page(200, 3));
@@ -231,7 +227,7 @@ describe("a completion", () => {
       { taskType: "repurchase", subType: "大客复购", count: 2 },
     ];
     await run(() => lists.refresh(), page(0, 3, { categoryCounts }));
-    lists.refresh(true, false, false);
+    lists.refreshByPull();
     for (const n of [0, 1, 1]) complete(n);
     await server.answer(page(0, 3));
     expect(lists).toMatchObject({ ...IDLE, categoryTotalCount: 1 });

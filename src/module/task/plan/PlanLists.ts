@@ -160,22 +160,20 @@ export class PlanLists implements PlanLink {
     return this.refresh();
   }
 
-  /**
-   * A `quiet` refresh shows nothing while it runs, and gives way to any other read unless it is
-   * forced. Without `keepPages` it is a pull, which reads the first page only.
-   */
-  async refresh(retry = true, quiet = false, keepPages = true, force = false): Promise<void> {
-    const givesWay = quiet && !force && this.readsInFlight > 0;
-    if (!this.active() || givesWay || (this.loading && !keepPages)) return;
-    await this.readList({ retry, quiet, keepPages });
+  /** Reads as many pages as are on show. */
+  async refresh(): Promise<void> {
+    if (this.active()) await this.readList();
   }
 
-  refreshByPull(): Promise<void> {
-    return this.refresh(true, false, false);
+  /** Reads the first page only. */
+  async refreshByPull(): Promise<void> {
+    if (this.active() && !this.loading) await this.readList({ keepPages: false });
   }
 
-  refreshQuietly({ force = false } = {}): Promise<void> {
-    return this.refresh(true, true, true, force);
+  /** Shows nothing while it runs, and gives way to any other read unless it is forced. */
+  async refreshQuietly({ force = false } = {}): Promise<void> {
+    const givesWay = !force && this.readsInFlight > 0;
+    if (this.active() && !givesWay) await this.readList({ quiet: true });
   }
 
   /** After a failed page only `retry` asks again. */
@@ -238,15 +236,15 @@ export class PlanLists implements PlanLink {
     return !!today;
   }
 
-  private readList({ retry = false, quiet = false, keepPages = true }): Promise<void> {
+  private readList({ quiet = false, keepPages = true, isSecond = false } = {}): Promise<void> {
     const wanted = keepPages ? this.page : 1;
     const shown = !quiet && { loading: true, refreshing: !keepPages, error: "" };
     this.change({ loadingMore: false, loadMoreError: "", ...shown });
     return this.read(
       (load) => this.readPages(wanted, load),
       (error, load) =>
-        retry && reasonCodeOf(error) === "REVISION_CHANGED"
-          ? this.readList({ keepPages })
+        !isSecond && reasonCodeOf(error) === "REVISION_CHANGED"
+          ? this.readList({ keepPages, isSecond: true })
           : this.refreshFailed(error, load),
     );
   }
