@@ -1,5 +1,4 @@
 import type { TaskIdentity } from "@/session/identity";
-import { VisitWrites } from "../visit/VisitWrites";
 import { PlanLists } from "./PlanLists";
 import { PlanReceipts } from "./PlanReceipts";
 import { PlanWrites } from "./PlanWrites";
@@ -13,14 +12,13 @@ import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
  * lists what was committed. It owns no timer, and works only while `isCurrent` holds.
  */
 export class TaskPlanStore extends PlanLists {
-  readonly visits: VisitWrites;
-  private readonly receipts: PlanReceipts;
-  private readonly writes: PlanWrites;
+  readonly receipts: PlanReceipts;
+  readonly writes: PlanWrites;
   private visibleRead: Promise<void> | undefined;
 
   constructor(
     identity: TaskIdentity,
-    private readonly journal: TaskPlanActionJournal,
+    readonly journal: TaskPlanActionJournal,
     isCurrent: () => boolean = () => true,
     transport: PlanTransport = planTransport,
     providerType?: string,
@@ -28,12 +26,6 @@ export class TaskPlanStore extends PlanLists {
     super(Object.freeze({ ...identity }), isCurrent, transport, providerType);
     this.receipts = new PlanReceipts(this, journal);
     this.writes = new PlanWrites(this, this.receipts, journal);
-    this.visits = new VisitWrites({
-      lists: this,
-      receipts: this.receipts,
-      writes: this.writes,
-      journal,
-    });
   }
 
   get actorScope(): string {

@@ -3,6 +3,7 @@ import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { type ActivityAction, samePlanIntent } from "../plan/protocol/planEntry";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
+import type { TaskPlanStore } from "../plan/TaskPlanStore";
 import {
   type ActivityPayload,
   BLANK_CONTENT,
@@ -10,7 +11,7 @@ import {
   type VisitEntry,
 } from "./activityPayload";
 import type { Arrangement, FlowMatch, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
-import { type PlanParts, type PurchaseFlowResult, PurchaseFlowRun } from "./purchaseFlowRun";
+import { type PurchaseFlowResult, PurchaseFlowRun } from "./purchaseFlowRun";
 import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
 
 const FLOW_IN_THE_WAY = "该客户有尚待确认的回访安排，请先核实原操作";
@@ -19,9 +20,9 @@ const FLOW_IN_THE_WAY = "该客户有尚待确认的回访安排，请先核实�
 const running = new Map<string, Promise<PurchaseFlowResult>>();
 const abandoning = new Set<string>();
 
-/** The plan store's visits: a record alone, or a record and then its follow-up. */
+/** The visits that a sheet writes: a record alone, or a record and then its follow-up. */
 export class VisitWrites {
-  constructor(private readonly plan: PlanParts) {}
+  constructor(private readonly plan: TaskPlanStore) {}
 
   /** The oldest unconfirmed visit of a customer, or of one or several plan tasks. */
   async pendingActivity(match: VisitMatch): Promise<VisitEntry | undefined> {
@@ -79,9 +80,9 @@ export class VisitWrites {
 
   /** Settles the entry if its receipt is final, and never sends. */
   async lookupActivityReceipt(entry: VisitEntry): Promise<PlanReceipt | undefined> {
-    const { lists, receipts } = this.plan;
+    const { transport, identity, receipts } = this.plan;
     if (!this.isActive()) return undefined;
-    const receipt = await lists.transport.planReceipt(lists.identity, entry.idempotencyKey);
+    const receipt = await transport.planReceipt(identity, entry.idempotencyKey);
     if (!this.isActive()) return undefined;
     const isMissing =
       receipt.receiptStatus === "NOT_FOUND" && receipt.idempotencyKey === entry.idempotencyKey;
@@ -125,7 +126,7 @@ export class VisitWrites {
     abandoning.add(key);
     try {
       await this.plan.journal.purchaseFlows.abandonFollowup(flowId);
-      if (this.isActive()) this.plan.lists.refresh();
+      if (this.isActive()) this.plan.refresh();
       return this.isActive();
     } finally {
       abandoning.delete(key);
@@ -143,7 +144,7 @@ export class VisitWrites {
   }
 
   private isActive(): boolean {
-    return this.plan.lists.active();
+    return this.plan.active();
   }
 
   private keyOf(flowId: string): string {

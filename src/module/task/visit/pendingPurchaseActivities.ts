@@ -190,7 +190,7 @@ class ReceiptLookups {
 
   private async ask(operation: VisitEntry): Promise<Lookup> {
     try {
-      const receipt = await this.session.store.visits.lookupActivityReceipt(operation);
+      const receipt = await this.session.visits.lookupActivityReceipt(operation);
       if (!receipt || receipt.receiptStatus === "NOT_FOUND") return "open";
       this.receipts.push({ operation, receipt });
       return "settled";

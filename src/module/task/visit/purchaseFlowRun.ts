@@ -1,23 +1,12 @@
 import { failureText } from "@/core/reading/failureText";
 import { isSameJson } from "@/core/reading/json";
-import type { PlanLists } from "../plan/PlanLists";
-import type { PlanReceipts } from "../plan/PlanReceipts";
-import type { PlanWrites } from "../plan/PlanWrites";
 import type { PlanActionEntry } from "../plan/protocol/planEntry";
 import { reasonCodeOf } from "../plan/protocol/planError";
 import type { PlanItem } from "../plan/protocol/planItem";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
-import type { TaskPlanActionJournal } from "../plan/TaskPlanActionJournal";
+import type { TaskPlanStore } from "../plan/TaskPlanStore";
 import type { Arrangement, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
 import { demandIdentity } from "./purchaseIdentity";
-
-/** The parts of a plan store that visits are written through. */
-export interface PlanParts {
-  lists: PlanLists;
-  receipts: PlanReceipts;
-  writes: PlanWrites;
-  journal: TaskPlanActionJournal;
-}
 
 export interface PurchaseFlowResult {
   /** "PARTIAL": the visit took effect, its follow-up not yet. "PENDING": the visit's fate is open. */
@@ -41,7 +30,7 @@ export class PurchaseFlowRun {
   private activityReceipt: PlanReceipt | undefined;
 
   constructor(
-    private readonly plan: PlanParts,
+    private readonly plan: TaskPlanStore,
     private readonly flowId: string,
   ) {}
 
@@ -56,13 +45,13 @@ export class PurchaseFlowRun {
   }
 
   private async begin(revised: Arrangement | undefined): Promise<Outcome> {
-    const { lists, writes } = this.plan;
-    demandIdentity(lists.active());
+    const { plan } = this;
+    demandIdentity(plan.active());
     const flow = (await this.flows.pending()).find(({ id }) => id === this.flowId);
     const task = flow?.activity.payload.planTaskRef;
-    if (!flow || !task || !lists.active()) throw new Error("回访安排暂不可核实，请重新进入");
-    if (writes.isBusy(task)) throw new Error("该任务正在保存，请稍候核实");
-    return writes.whileBusy(task, () => this.advance(flow, task, revised));
+    if (!flow || !task || !plan.active()) throw new Error("回访安排暂不可核实，请重新进入");
+    if (plan.isBusy(task)) throw new Error("该任务正在保存，请稍候核实");
+    return plan.writes.whileBusy(task, () => this.advance(flow, task, revised));
   }
 
   private async advance(
@@ -98,58 +87,58 @@ export class PurchaseFlowRun {
       return { status: "PARTIAL", message: "回访已保存，后续安排未保存；请核对状态和日期后重试" };
     }
     await flows.update(flowId, { followupReceipt });
-    this.plan.lists.refresh();
+    this.plan.refresh();
     return { status: "COMMITTED", followupReceipt };
   }
 
   /** A follow-up is often refused because the day has changed. */
   private async renewContext(): Promise<void> {
-    const { lists } = this.plan;
-    const context = await lists.transport.planContext(lists.identity);
-    const { tenantRef, actorRef } = lists.context ?? {};
+    const { plan } = this;
+    const context = await plan.transport.planContext(plan.identity);
+    const { tenantRef, actorRef } = plan.context ?? {};
     demandIdentity(
-      lists.active() &&
+      plan.active() &&
         (!tenantRef || tenantRef === context.tenantRef) &&
         (!actorRef || actorRef === context.actorRef),
     );
-    lists.takeContext(context);
+    plan.takeContext(context);
   }
 
   private async send(entry: PlanActionEntry, unanswered: string): Promise<PlanReceipt> {
-    const { lists, journal, receipts } = this.plan;
-    demandIdentity(lists.active());
-    await journal.restore(entry);
-    demandIdentity(lists.active());
-    const receipt = await receipts.submit(entry, true);
-    if (!receipt || !lists.active()) throw new Error(unanswered);
+    const { plan } = this;
+    demandIdentity(plan.active());
+    await plan.journal.restore(entry);
+    demandIdentity(plan.active());
+    const receipt = await plan.receipts.submit(entry, true);
+    if (!receipt || !plan.active()) throw new Error(unanswered);
     return receipt;
   }
 
   /** The visit has changed the task, so the follow-up can name its revisions only now. */
   private async prepareFollowup(flow: PurchaseFollowupFlow, task: string) {
-    const { lists, journal } = this.plan;
-    demandIdentity(lists.active());
+    const { plan } = this;
+    demandIdentity(plan.active());
     if ((this.activityReceipt?.followupSubjectRef || task) !== task) {
       return this.refuse(new Error("后续任务关联待核实，请刷新重试"));
     }
-    const { item } = await lists.transport.planDetail(lists.identity, task).catch((error) => {
-      if (lists.active() && isServersRefusal(error)) return this.refuse(error);
+    const { item } = await plan.transport.planDetail(plan.identity, task).catch((error) => {
+      if (plan.active() && isServersRefusal(error)) return this.refuse(error);
       throw error;
     });
-    demandIdentity(lists.active());
+    demandIdentity(plan.active());
     if (item?.planTaskRef !== task || !item.subjectRevision || !allowsFollowup(item)) {
       return this.refuse(new Error("后续事项已变化，请核对最新状态后再安排"));
     }
     const followupOperation: PlanActionEntry = {
       schemaVersion: 1,
-      actorScope: journal.scope,
+      actorScope: plan.actorScope,
       action: "followup/save",
       payload: {
         ...flow.followup,
         planTaskRef: task,
         expectedSubjectRevision: item.subjectRevision,
         expectedItemRevision: item.itemRevision,
-        businessDate: lists.context?.businessDate,
+        businessDate: plan.context?.businessDate,
       },
       idempotencyKey: flow.followupIdempotencyKey,
       createdAt: new Date().toISOString(),

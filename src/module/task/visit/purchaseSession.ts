@@ -6,6 +6,7 @@ import { TaskPlanStore } from "../plan/TaskPlanStore";
 import type { VisitCustomer } from "./activityPayload";
 import type { PurchaseFollowupNode } from "./purchaseFollowup";
 import { demandIdentity } from "./purchaseIdentity";
+import { VisitWrites } from "./VisitWrites";
 import { purchaseActivityContext } from "./visitRecordApi";
 
 /**
@@ -14,11 +15,21 @@ import { purchaseActivityContext } from "./visitRecordApi";
  */
 export interface PurchaseSession {
   store: TaskPlanStore;
+  visits: VisitWrites;
   journal: TaskPlanActionJournal;
   identity: TaskIdentity;
   /** The sheet is still open, under the login that opened it. */
   current(): boolean;
   actorScope: string;
+}
+
+/** Under whose name the phone keeps journals and drafts, as the server says it now. */
+export async function readPlanActor(identity: TaskIdentity, isCurrent: () => boolean) {
+  demandIdentity(isCurrent());
+  const context = await planContext(identity);
+  demandIdentity(isCurrent());
+  if (!context.tenantRef || !context.actorRef) throw new Error("任务身份暂不可用");
+  return { context, actorScope: planActorScope(context.tenantRef, context.actorRef) };
 }
 
 /** The store acts only for as long as `isOpen` holds. */
@@ -27,15 +38,11 @@ export async function createPurchaseSession(
   isOpen: () => boolean,
 ): Promise<PurchaseSession> {
   const current = () => isOpen() && isPresentIdentity(identity);
-  demandIdentity(current());
-  const context = await planContext(identity);
-  demandIdentity(current());
-  if (!context.tenantRef || !context.actorRef) throw new Error("任务身份暂不可用");
-  const actorScope = planActorScope(context.tenantRef, context.actorRef);
+  const { context, actorScope } = await readPlanActor(identity, current);
   const journal = new TaskPlanActionJournal(actorScope);
   const store = new TaskPlanStore(identity, journal, current);
   store.takeContext(context);
-  return { store, journal, identity, current, actorScope };
+  return { store, visits: new VisitWrites(store), journal, identity, current, actorScope };
 }
 
 export interface CustomerQuery {

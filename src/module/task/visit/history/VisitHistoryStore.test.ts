@@ -128,7 +128,7 @@ it.each<[Partial<ActivityPayload>, string, number]>([
 
 it("finds a pending save by its customer or by any of its stages", async () => {
   const { session, wxContactId, nodes } = await leavePending({ customerId: "9" });
-  const { visits } = session.store;
+  const { visits } = session;
   const matches = [
     { wxContactId, customerId: "9" },
     { wxContactId, customerId: "8" },

@@ -267,7 +267,7 @@ export class VisitHistoryStore {
    */
   private async findPending(): Promise<PendingVisits> {
     this.session ??= await createPurchaseSession(this.identity, () => this.isOpen);
-    const flow = await this.session.store.visits.pendingPurchaseFlow(this.subject);
+    const flow = await this.session.visits.pendingPurchaseFlow(this.subject);
     if (!flow) return pendingPurchaseActivities(this.session, this.subject);
     const { customerId } = flow.activity.payload;
     const visit = { operation: flow.activity, customerId, nodes: [] };

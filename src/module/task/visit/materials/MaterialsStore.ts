@@ -8,7 +8,7 @@ import { planDetail } from "../../plan/protocol/planApi";
 import { reasonCodeOf } from "../../plan/protocol/planError";
 import { isPurchaseFollowup } from "../purchaseFollowup";
 import { demandIdentity } from "../purchaseIdentity";
-import { createPurchaseSession, type PurchaseSession } from "../purchaseSession";
+import { readPlanActor } from "../purchaseSession";
 import { readRuleCard } from "../ruleCard";
 import { type PresentedProduct, presentMaterials } from "./presentMaterials";
 import {
@@ -41,16 +41,16 @@ export class MaterialsStore {
   private readonly customer;
   private isOpen = true;
   private loading = false;
-  private session: PurchaseSession | undefined;
+  private scope: string | undefined;
 
   constructor(
     task: AiTask,
     private readonly planTaskRef: string,
   ) {
     this.customer = readRuleCard(task);
-    makeAutoObservable<this, "identity" | "customer" | "isOpen" | "session">(
+    makeAutoObservable<this, "identity" | "customer" | "isOpen" | "scope">(
       this,
-      { materials: observableRef, identity: false, customer: false, isOpen: false, session: false },
+      { materials: observableRef, identity: false, customer: false, isOpen: false, scope: false },
       { autoBind: true },
     );
   }
@@ -90,14 +90,9 @@ export class MaterialsStore {
     const saved = this.outcomesOf(product).filter(({ status }) => status === "SAVED");
     const missing = [...imageUrls.keys()].filter((n) => !saved.some(({ index }) => index === n));
     try {
-      this.session ??= await createPurchaseSession(this.identity, () => this.isOpen);
+      this.scope ??= (await readPlanActor(this.identity, this.isCurrent)).actorScope;
       const sourceScope = JSON.stringify([this.customer.wxContactId, this.customer.customerId]);
-      const scopeKey = JSON.stringify([
-        this.session.actorScope,
-        sourceScope,
-        productRef,
-        imageUrls,
-      ]);
+      const scopeKey = JSON.stringify([this.scope, sourceScope, productRef, imageUrls]);
       const tried = await savePurchasedProductImages(imageUrls, scopeKey, this.isCurrent, missing);
       const all = [...saved, ...tried].sort((one, other) => one.index - other.index);
       if (this.isCurrent()) runInAction(() => this.outcomes.set(productRef, all));
@@ -128,7 +123,6 @@ export class MaterialsStore {
 
   dispose(): void {
     this.isOpen = false;
-    this.session?.store.dispose();
   }
 
   private isCurrent(): boolean {

@@ -214,7 +214,7 @@ export class VisitSheetStore {
       try {
         // The stored draft must be this very visit, or nobody could tell later that it was saved.
         await this.draft.store();
-        const result = await session.store.visits.writePurchaseActivity(action, payload, followup);
+        const result = await session.visits.writePurchaseActivity(action, payload, followup);
         await this.handleFlowResult(session, result, payload);
       } catch (error) {
         await this.recover(session, failureText(error, "保存结果待确认，请查询结果"));
@@ -228,7 +228,7 @@ export class VisitSheetStore {
     const { phase } = this;
     if (phase.name !== "awaiting") return;
     await this.write("保存结果待确认，请继续查询", async (session) => {
-      const { visits } = session.store;
+      const { visits } = session;
       if (!phase.flow) {
         const receipt = await visits.resumeActivity(phase.operation);
         return this.conclude(session, receipt, phase.operation.payload);
@@ -246,7 +246,7 @@ export class VisitSheetStore {
     const receipt = flow?.activityReceipt;
     if (!flow || !receipt || !this.hasRefusedFollowup) return;
     await this.write("暂未完成，请稍后重试", async (session) => {
-      if (!(await session.store.visits.abandonPurchaseFollowup(flow.id))) {
+      if (!(await session.visits.abandonPurchaseFollowup(flow.id))) {
         throw new Error("暂未完成，请稍后重试保留本次回访");
       }
       await this.conclude(session, receipt, flow.activity.payload);
@@ -295,7 +295,7 @@ export class VisitSheetStore {
     payload: ActivityPayload,
   ): Promise<void> {
     demandIdentity(session.current());
-    const { visits } = session.store;
+    const { visits } = session;
     if (flowId && activityReceipt?.receiptStatus === "COMMITTED") {
       this.savedVisit = activityReceipt;
       if (status === "COMMITTED") await visits.acknowledgePurchaseFlow(flowId);
@@ -317,7 +317,7 @@ export class VisitSheetStore {
   private async recover(session: PurchaseSession, failure: string): Promise<void> {
     const { customer } = this;
     if (!customer || !session.current()) return;
-    const { visits } = session.store;
+    const { visits } = session;
     try {
       const flow = this.correction ? undefined : await visits.pendingPurchaseFlow(customer);
       const operation = flow ? undefined : await visits.pendingActivity(customer);

@@ -27,7 +27,7 @@ export async function findEarlierSave(
   const query = { wxContactId, customerId, manualCompletion: modeOf(form) === "completion" };
 
   const match = { wxContactId, customerId, planTaskRef: form.nodes[0]?.planTaskRef };
-  const flow = form.correction ? undefined : await session.store.visits.pendingPurchaseFlow(match);
+  const flow = form.correction ? undefined : await session.visits.pendingPurchaseFlow(match);
   if (flow) {
     const visit = flow.activity.payload;
     if (visit.wxContactId !== wxContactId || (customerId && visit.customerId !== customerId)) {
