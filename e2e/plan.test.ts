@@ -135,6 +135,7 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await button(page, "保存跟进").click();
   await expect(sheet(page).getByRole("alert")).toContainText("事项已变化");
   await button(page, "采用建议日期").click();
+  await expect(page.getByRole("radio", { name: /^下次跟进日期/ })).toBeChecked();
   await button(page, "保存跟进").click();
   await expect(page.getByText("暂无往期跟踪")).toBeVisible();
   const saves = server.requests.filter(({ path }) => path === `${PLAN}/followup/save`);
