@@ -1,13 +1,13 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useEffect, useRef, useState } from "react";
+import { memo, useCallback, useEffect, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, type RefreshState } from "@/component/list/RefreshListView";
+import { useDrawDistance } from "@/component/list/useDrawDistance";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { afterFrame } from "@/core/async/afterFrame";
 import { isSameJson } from "@/core/reading/json";
 import { type AiTask, isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
@@ -34,7 +34,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   // biome-ignore lint/correctness/useExhaustiveDependencies: each category begins at its top
   useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
 
-  const drawDistance = useDrawDistance(tasks.length > 0);
+  const drawDistance = useDrawDistance(tasks.length > 0, DRAW_AHEAD);
   const paddingBottom = useTabBarRoom();
 
   const renderItem = useCallback(
@@ -70,15 +70,6 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
 });
 
 const DRAW_AHEAD = 500;
-
-/** The cards below the screen cost as much as those on it, so the first frame does without them. */
-function useDrawDistance(hasTasks: boolean): number {
-  const [distance, setDistance] = useState(0);
-  useEffect(() => {
-    if (hasTasks) return afterFrame(() => void setDistance(DRAW_AHEAD));
-  }, [hasTasks]);
-  return distance;
-}
 
 /** Cards are used again for tasks of their own kind. */
 const kindOf = (task: AiTask) =>
