@@ -24,9 +24,7 @@ export function startServices(): void {
   linkTargets.openLogin = navigateToExternalLoginEntry;
   MessageSvc.listen();
   providePushMessages(() => MessageSvc.start());
-  checkForUpdate();
   kickUsageUpload();
-  TaskReminderService.start();
 }
 
 let areChoresPlanned = false;
@@ -36,6 +34,8 @@ export function planChores(): void {
   if (areChoresPlanned || NavigationService.getCurrentRouteName() === AUTH_ROUTES.loading) return;
   areChoresPlanned = true;
   setTimeout(() => {
+    checkForUpdate();
+    TaskReminderService.start();
     startCallLimits();
     sweepStatements();
   }, CHORES_DELAY_MS);
