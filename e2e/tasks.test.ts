@@ -183,6 +183,7 @@ for (const [view, choose] of VIEWS) {
       await page.clock.setFixedTime(now + ms);
       await button(page, "标记完成").first().click();
     };
+    await page.clock.setFixedTime(now);
     await phone.startApp();
     // The next customer's button moves under the finger.
     const underFinger = button(page, "标记完成")
