@@ -1,21 +1,17 @@
-import { type ComponentType, lazy, Suspense, useEffect, useState } from "react";
+import { type ComponentType, lazy, Suspense, useEffect } from "react";
 import { Boundary } from "@/component/Boundary";
 import { InsetsProvider } from "@/component/insets";
 import { ToastHost } from "@/component/ToastHost";
 import { Log2File, LogTypeEnum, logRecorder } from "@/core/log/recorder";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { MAIN_STACK } from "@/core/navigation/routeNames";
 import { currentAppState, onAppStateChange } from "@/core/platform/appState";
 import { onNetworkChange } from "@/core/platform/network";
-import { hideSplash } from "@/core/platform/splash";
 import { IS_DEMO } from "@/core/settings/config";
 import { kickUsageUpload } from "@/core/usage/usageTracker";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
-import { chooseFirstStack, type FirstStack } from "@/session/login/startUp";
 import { isBackgroundToActive } from "@/session/relay";
 import { Navigator } from "./navigation/Navigator";
 import { onReturnToFront, planChores, startServices } from "./services";
-import { preloadFirstTab } from "./tabs/BottomTabNavigator";
 import { UpdateStage } from "./update/UpdateStage";
 
 /** Lies over the screens, so nothing stands in its place before it is loaded. */
@@ -27,13 +23,6 @@ const DemoAccountSwitcher = lazy<ComponentType>(() =>
 );
 
 export function App() {
-  const [firstStack, setFirstStack] = useState<FirstStack>();
-  useEffect(() => void chooseFirstStack(preloadFirstTab()).then(setFirstStack), []);
-  // Not before the tabs are drawn. The loading view hides it by itself.
-  useEffect(() => {
-    if (firstStack === MAIN_STACK) hideSplash();
-  }, [firstStack]);
-
   useEffect(() => {
     let previous = currentAppState();
     const stops = [
@@ -54,7 +43,7 @@ export function App() {
 
   return (
     <InsetsProvider>
-      {firstStack && <Navigator firstStack={firstStack} onNavigated={onNavigated} />}
+      <Navigator onNavigated={onNavigated} />
       <Boundary>
         <UpdateStage />
       </Boundary>

@@ -32,10 +32,3 @@ it.each([
   expect(log).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(why));
   vi.unstubAllGlobals();
 });
-
-it("a screen whose code was loaded before is there at once", async () => {
-  const Screen = lazyScreen(async () => () => <p>{7}</p>);
-  await Screen.preload();
-  render(<Screen />);
-  expect(screen.getByText("7")).toBeTruthy();
-});

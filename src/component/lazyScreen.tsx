@@ -5,26 +5,17 @@ import type { ScreenLoader } from "@/core/navigation/routeTable";
 import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 
-interface LazyScreenType<Props> extends FunctionComponent<Props> {
-  /** Loads it before it is opened, which then shows it at once. Never fails: opening tries again. */
-  preload(): Promise<void>;
-}
-
 /**
  * A screen whose code is loaded when it is first opened. A load that fails, as on a bad network in
  * the browser form, can be tried again.
  */
 export function lazyScreen<Props extends object = object>(
   load: ScreenLoader,
-): LazyScreenType<Props> {
+): ComponentType<Props> {
   let loaded: ComponentType<object> | undefined;
-  const loadOnce = async () => {
-    loaded ??= await loadScreen(load);
-    return loaded;
-  };
 
   // biome-ignore lint/correctness/noComponentHookFactories: made once for each route, when it is listed
-  function LazyScreen(props: Props) {
+  return function LazyScreen(props: Props) {
     const [Screen, setScreen] = useState(() => loaded);
     const [attempt, setAttempt] = useState(0);
     const [failed, setFailed] = useState(false);
@@ -34,8 +25,9 @@ export function lazyScreen<Props extends object = object>(
       if (Screen) return;
       let gone = false;
       setFailed(false);
-      loadOnce().then(
+      loadScreen(load).then(
         (component) => {
+          loaded = component;
           if (!gone) setScreen(() => component);
         },
         (error) => {
@@ -61,13 +53,7 @@ export function lazyScreen<Props extends object = object>(
         <LateIndicator />
       </View>
     );
-  }
-  const preload = () =>
-    loadOnce().then(
-      () => {},
-      () => {},
-    );
-  return Object.assign(LazyScreen, { preload });
+  };
 }
 
 /** On the phone a file that throws while it is loaded can give nothing in place of failing. */

@@ -1,7 +1,6 @@
 import { AUTH_STACK, MAIN_STACK } from "@/core/navigation/routeNames";
 import { MomentsDeepLinkSvc } from "@/module/moments/push/MomentsDeepLinkSvc";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
-import type { FirstStack } from "@/session/login/startUp";
 import { AuthStack } from "./AuthStack";
 import { MainStack } from "./MainStack";
 import { NavigationFrame } from "./NavigationFrame";
@@ -9,20 +8,15 @@ import { createSwitchNavigator } from "./switchNavigator";
 
 const Switch = createSwitchNavigator();
 
-interface NavigatorProps {
-  firstStack: FirstStack;
-  onNavigated(): void;
-}
-
 /** The logged-out and the logged-in stack, one of them at a time. */
-export const Navigator = ({ firstStack, onNavigated }: NavigatorProps) => (
+export const Navigator = ({ onNavigated }: { onNavigated(): void }) => (
   <NavigationFrame
     onNavigated={() => {
       onNavigated();
       openPressedNotifications();
     }}
   >
-    <Switch.Navigator initialRouteName={firstStack}>
+    <Switch.Navigator>
       <Switch.Screen name={AUTH_STACK} component={AuthStack} />
       <Switch.Screen name={MAIN_STACK} component={MainStack} />
     </Switch.Navigator>

@@ -12,8 +12,6 @@ const Tabs = createBottomTabNavigator();
 
 const screens = tabs.map(({ name, load }) => ({ name, Screen: lazyScreen(load) }));
 
-export const preloadFirstTab = async () => screens[0]?.Screen.preload();
-
 /** The first screen has loaded and is being read by then, so that the others are in nobody's way. */
 const QUIET_MS = 1500;
 

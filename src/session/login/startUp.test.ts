@@ -1,9 +1,8 @@
 import { expect, test, vi } from "vitest";
-import { sleep } from "@/core/async/sleep";
 import { startDemo } from "../demo/startDemo";
 import type { SessionRelayResult } from "../relay";
 import type { SessionUser } from "../user";
-import { chooseFirstStack, type StartUpNeeds, startUp } from "./startUp";
+import { type StartUpNeeds, startUp } from "./startUp";
 
 const user = { sessionId: "s-1" } as SessionUser;
 
@@ -46,35 +45,6 @@ test("who looks at another app while the server is slow still comes to the tabs"
     .fn(async (): Promise<SessionRelayResult> => ({ status: "applied", user }))
     .mockResolvedValueOnce(overtaken);
   expect(await started(overtaken, { validateSession })).toEqual(["splash", "push", "tabs"]);
-});
-
-test("what the first drawing has asked is enough for the start, however late the answer", async () => {
-  const session = { status: "applied", user } as const;
-  const steps: string[] = [];
-  const step = (name: string) => () => void steps.push(name);
-  const needs: StartUpNeeds = {
-    isDemo: false,
-    getSerialNumber: async () => {},
-    validateSession: vi.fn(async () => session),
-    startPushMessages: async () => step("push")(),
-    hideSplash: step("splash"),
-    openMainStack: step("tabs"),
-    openLoginEntry: step("guide"),
-  };
-  const tabsCode = Promise.resolve();
-  expect(await chooseFirstStack(tabsCode, needs)).toBe("MainStack");
-  expect(steps.splice(0)).toEqual(["push"]);
-
-  const late = vi.fn(() => sleep(400).then(() => session));
-  expect(await chooseFirstStack(tabsCode, { ...needs, validateSession: late })).toBe("AuthStack");
-  await startUp(needs);
-  expect([late.mock.calls.length, steps.splice(0)]).toEqual([1, ["splash", "push", "tabs"]]);
-  expect(needs.validateSession).toHaveBeenCalledOnce();
-
-  const ended = async () => ({ status: "invalid", user }) as const;
-  expect(await chooseFirstStack(tabsCode, { ...needs, validateSession: ended })).toBe("AuthStack");
-  await startUp(needs);
-  expect(steps).toEqual(["splash", "guide"]);
 });
 
 test("the loading view never stays when push messages or the serial number fail", async () => {
