@@ -145,9 +145,16 @@ export async function openingAndClosing({ url, world }) {
     for (const visit of visits) {
       await page.evaluate(openAndClose, { ...visit, times });
     }
+    // React holds what it drew last until it draws again.
+    for (const screen of ["TabData", "TabCustomers", "TabTask", "TabData", "TabTask"]) {
+      await page.evaluate((tab) => window.workPhone.open("MainTabs", { screen: tab }), screen);
+      await page.waitForTimeout(600);
+    }
     await page.waitForTimeout(3000);
     return holdings(page, session);
   };
+  // The first round leaves some 600 functions more behind than it finds, however long it is.
+  await heldAfter(WARM_UP);
   const before = await heldAfter(WARM_UP);
   const after = await heldAfter(OPENINGS);
   await browser.close();
