@@ -153,7 +153,7 @@ export async function openingAndClosing({ url, world }) {
     await page.waitForTimeout(3000);
     return holdings(page, session);
   };
-  // The first round leaves some 600 functions more behind than it finds, however long it is.
+  // A second round keeps some 600 functions more than the first, and later ones keep none.
   await heldAfter(WARM_UP);
   const before = await heldAfter(WARM_UP);
   const after = await heldAfter(OPENINGS);
