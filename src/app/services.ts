@@ -25,6 +25,8 @@ export function startServices(): void {
   MessageSvc.listen();
   providePushMessages(() => MessageSvc.start());
   kickUsageUpload();
+  // At once: whoever comes from a pressed reminder mustn't be taken back to the tasks later.
+  TaskReminderService.start();
 }
 
 let areChoresPlanned = false;
@@ -35,7 +37,6 @@ export function planChores(): void {
   areChoresPlanned = true;
   setTimeout(() => {
     checkForUpdate();
-    TaskReminderService.start();
     startCallLimits();
     sweepStatements();
   }, CHORES_DELAY_MS);
