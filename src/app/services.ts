@@ -24,8 +24,8 @@ export function startServices(): void {
   linkTargets.openLogin = navigateToExternalLoginEntry;
   MessageSvc.listen();
   providePushMessages(() => MessageSvc.start());
+  checkForUpdate();
   kickUsageUpload();
-  // At once: whoever comes from a pressed reminder mustn't be taken back to the tasks later.
   TaskReminderService.start();
 }
 
@@ -36,7 +36,6 @@ export function planChores(): void {
   if (areChoresPlanned || NavigationService.getCurrentRouteName() === AUTH_ROUTES.loading) return;
   areChoresPlanned = true;
   setTimeout(() => {
-    checkForUpdate();
     startCallLimits();
     sweepStatements();
   }, CHORES_DELAY_MS);
