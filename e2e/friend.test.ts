@@ -86,12 +86,12 @@ test("a bind shows even when it ends after the return, and so does an unbind", a
   server,
   open,
 }) => {
+  addCustomer(server.world, { staffId: owner(server.world), name: "新店" });
   await open(newFriend(server.world));
   await button(page, "绑定系统客户").click();
   const slow = server.fault("/api/workphone/contact-bind/create", { hold: true });
-  await button(page, /^绑定(?!系统)/)
-    .first()
-    .click();
+  await page.getByPlaceholder("搜索客户名称、手机号").fill("新店");
+  await button(page, "绑定").click();
   await button(page, "确定").click();
   await button(page, "返回").click();
   await expect(heading(page, "好友详情")).toBeVisible();
