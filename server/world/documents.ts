@@ -1,3 +1,5 @@
+import { GARMENTS, garmentPng } from "../samples/png";
+
 export interface StoredDocument {
   name: string;
   type: string;
@@ -17,14 +19,12 @@ export function storeDocument(world: Documents, document: StoredDocument): strin
   return id;
 }
 
-const COLOURS = ["#5B7FA6", "#8A6FA8", "#4F8F7B", "#B0785A", "#A65B6F", "#6B8E4E"];
+const COLOURS = ["#5B7FA6", "#8A6FA8", "#4F8F7B", "#B0785A", "#A65B6F"];
 
-/** A picture for someone without a photo: the first letter on a calm ground. */
-export function storeAvatar(world: Documents, name: string, n: number): string {
-  const colour = COLOURS[n % COLOURS.length];
-  const svg =
-    `<svg xmlns="http://www.w3.org/2000/svg" width="120" height="120">` +
-    `<rect width="120" height="120" fill="${colour}"/><text x="60" y="78" font-size="52" ` +
-    `font-family="sans-serif" fill="#fff" text-anchor="middle">${[...name][0]}</text></svg>`;
-  return storeDocument(world, { name: `${n}.svg`, type: "image/svg+xml", data: Buffer.from(svg) });
+/** The picture that a dealer in clothes gives their account. */
+export function storeAvatar(world: Documents, n: number): string {
+  const colour = COLOURS[n % COLOURS.length] ?? "";
+  const garment = GARMENTS[n % GARMENTS.length];
+  const data = garmentPng({ width: 120, height: 120, colour, garment });
+  return storeDocument(world, { name: `${n}.png`, type: "image/png", data });
 }

@@ -31,7 +31,7 @@ function known(world: Records, days: number, contact: NewContact): Contact {
   const n = world.issued.contacts;
   const lastContactAt = world.now() - days * DAY - (days > 30 ? (n % 45) * 1_740_000 : 0);
   return addContact(world, {
-    avatar: n % 7 === 6 ? "" : storeAvatar(world, contact.alias || contact.nickname, n),
+    avatar: n % 7 === 6 ? "" : storeAvatar(world, n),
     accountSlot: n % 5 === 4 ? "SECONDARY" : "MAIN",
     addedAt: lastContactAt - (200 + (n % 45) * 9) * DAY,
     lastContactAt,

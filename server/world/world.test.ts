@@ -95,7 +95,7 @@ test("a part is one for each world, and the same however late it is first asked 
 
 test("a part can store documents, but can't add to the shared records unseen", () => {
   const { world, staffId } = fresh();
-  const pictureOf = worldPart((sample) => ({ id: storeAvatar(sample, "图", 0) }));
+  const pictureOf = worldPart((sample) => ({ id: storeAvatar(sample, 0) }));
   expect(world.documents.has(pictureOf(world).id)).toBe(true);
   const intruderOf = worldPart((sample) => addContact(sample, { staffId, nickname: "外人" }));
   expect(() => intruderOf(world)).toThrow(TypeError);
