@@ -110,12 +110,13 @@ async function scriptMeter(page) {
 /** A start that nobody disturbs: when its content stands, and a change of tab once it is at rest. */
 async function quietStart(browser, url, content) {
   const page = await open(browser, true);
-  const scripts = await scriptMeter(page);
   await page.addInitScript(installPress);
   await page.addInitScript(awaitText, content);
   await page.goto(url);
   const shown = await page.evaluate(() => window.firstSight);
   await page.waitForTimeout(PAUSE_MS);
+  // Not before: it would slow the start.
+  const scripts = await scriptMeter(page);
   const changes = { 数据: [], 待办: [] };
   const shares = { 数据: [], 待办: [] };
   for (let n = 0; n <= ROUND_TRIPS; n += 1) {
