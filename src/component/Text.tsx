@@ -2,6 +2,7 @@ import type { Ref } from "react";
 import {
   Text as NativeText,
   TextInput as NativeTextInput,
+  StyleSheet,
   type TextInputProps,
   type TextProps,
 } from "react-native";
@@ -9,21 +10,28 @@ import { colors } from "@/core/look/colors";
 import { deviceInfo } from "@/core/platform/device";
 import { TEXT_FONT } from "@/core/platform/font";
 
-const family = deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : undefined;
+const styles = StyleSheet.create({
+  family: deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : {},
+  /** Left to itself, Android writes into a field in its theme's colour: white in dark mode. */
+  ink: { color: colors.fontBase },
+});
 
 /**
  * Every text of the app: its size ignores the phone's font-size setting, so that layouts hold.
  * Android draws the weights of a named family as regular below 700, and as bold from there on.
  */
 export function Text({ style, ...props }: TextProps) {
-  return <NativeText allowFontScaling={false} {...props} style={[family, style]} />;
+  return <NativeText allowFontScaling={false} {...props} style={[styles.family, style]} />;
 }
 
-/** Left to itself, Android writes into a field in its theme's colour: white in dark mode. */
-const ink = { color: colors.fontBase };
-
 export function TextInput({ style, ...props }: TextInputProps & { ref?: Ref<TextInputHandle> }) {
-  return <NativeTextInput allowFontScaling={false} {...props} style={[family, ink, style]} />;
+  return (
+    <NativeTextInput
+      allowFontScaling={false}
+      {...props}
+      style={[styles.family, styles.ink, style]}
+    />
+  );
 }
 
 /** What a ref of a text field gives. */
