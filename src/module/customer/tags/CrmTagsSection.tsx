@@ -1,6 +1,7 @@
+import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
-import { useFocusWork } from "@/component/useFocusWork";
+import { afterFrame } from "@/core/async/afterFrame";
 import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
@@ -30,11 +31,16 @@ const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) 
   // Made while drawing, so that a reused row never shows the tags of the contact before.
   const store = useMemo(() => new CrmTagsStore(wxContactId, identity), [wxContactId, identity]);
 
-  useFocusWork(
-    useCallback(() => {
-      store.load();
-      return store.dropRead;
-    }, [store]),
+  // A card in a list is seen before its tags are asked for.
+  useFocusEffect(
+    useCallback(
+      () =>
+        afterFrame(() => {
+          store.load();
+          return store.dropRead;
+        }),
+      [store],
+    ),
   );
   useEffect(() => onTagChange(store.load), [store]);
 

@@ -13,8 +13,8 @@ interface RenkaCardActionProps {
 }
 
 /** A button of a task card. */
-export const RenkaCardAction = ({ label, reason, style, ...props }: RenkaCardActionProps) => (
-  <View>
+export function RenkaCardAction({ label, reason, style, ...props }: RenkaCardActionProps) {
+  const button = (
     <Pressable
       role="button"
       aria-label={label}
@@ -30,7 +30,11 @@ export const RenkaCardAction = ({ label, reason, style, ...props }: RenkaCardAct
     >
       {props.children}
     </Pressable>
-    {!!reason && (
+  );
+  if (!reason) return button;
+  return (
+    <View>
+      {button}
       <Pressable
         role="button"
         aria-label={`${label}不可用，查看原因`}
@@ -38,6 +42,6 @@ export const RenkaCardAction = ({ label, reason, style, ...props }: RenkaCardAct
         style={StyleSheet.absoluteFill}
         onPress={() => toast.show(reason)}
       />
-    )}
-  </View>
-);
+    </View>
+  );
+}

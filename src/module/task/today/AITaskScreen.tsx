@@ -2,7 +2,6 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
 import { StatusBar } from "react-native";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
-import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useFocusWork } from "@/component/useFocusWork";
 import { useOwned } from "@/component/useOwned";
 import { UsageFeature } from "@/core/usage/usageFeature";
@@ -29,7 +28,7 @@ export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskS
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
 
   return (
-    <GradientContainer>
+    <>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <TodayHeader view={view} refresh={refresh} viewSwitchVisible={viewSwitchVisible} />
       {arrears.shown ? (
@@ -37,6 +36,6 @@ export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskS
       ) : (
         <TodayList view={view} refreshState={refreshState} refresh={refresh} loadMore={loadMore} />
       )}
-    </GradientContainer>
+    </>
   );
 });

@@ -46,15 +46,17 @@ export const AITaskScreenHost = observer((props: AITaskScreenHostProps) => {
   const canKeepWork = contract && (actorScope || taskPresentationMode(contract) === "LEGACY_QNDA");
   if (IS_DEMO || (canKeepWork && !hasFailed)) {
     return (
-      <AITaskScreen
-        key={baseKey + JSON.stringify(contract)}
-        sessionId={sessionId}
-        actorScope={actorScope}
-        businessDay={businessDay}
-        viewSwitchVisible={viewSwitchVisible}
-        taskContract={contract}
-        onTaskContract={() => newestWatch.current.refresh()}
-      />
+      <GradientContainer>
+        <AITaskScreen
+          key={baseKey + JSON.stringify(contract)}
+          sessionId={sessionId}
+          actorScope={actorScope}
+          businessDay={businessDay}
+          viewSwitchVisible={viewSwitchVisible}
+          taskContract={contract}
+          onTaskContract={() => newestWatch.current.refresh()}
+        />
+      </GradientContainer>
     );
   }
   const isUnavailable = hasFailed || contract !== undefined;
