@@ -1,3 +1,4 @@
+import { endFirstLook } from "@/core/async/firstLook";
 import { linkTargets } from "@/core/links/linkTargets";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { AUTH_ROUTES, MAIN_STACK } from "@/core/navigation/routeNames";
@@ -24,9 +25,7 @@ export function startServices(): void {
   linkTargets.openLogin = navigateToExternalLoginEntry;
   MessageSvc.listen();
   providePushMessages(() => MessageSvc.start());
-  checkForUpdate();
   kickUsageUpload();
-  TaskReminderService.start();
 }
 
 let areChoresPlanned = false;
@@ -36,6 +35,9 @@ export function planChores(): void {
   if (areChoresPlanned || NavigationService.getCurrentRouteName() === AUTH_ROUTES.loading) return;
   areChoresPlanned = true;
   setTimeout(() => {
+    endFirstLook();
+    checkForUpdate();
+    TaskReminderService.start();
     startCallLimits();
     sweepStatements();
   }, CHORES_DELAY_MS);

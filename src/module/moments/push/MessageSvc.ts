@@ -1,8 +1,10 @@
+import { firstLook } from "@/core/async/firstLook";
 import { inTurn } from "@/core/async/inTurn";
 import { logFailure } from "@/core/log/failure";
 import { deviceInfo } from "@/core/platform/device";
 import { nativeModule, onNativeEvent } from "@/core/platform/nativeModule";
 import { isFilledText, isRecord } from "@/core/reading/answer";
+import { CommonStore } from "@/session/commonStore";
 import { MomentsDeepLinkSvc, type MomentsDeepLinks, PRESSED } from "./MomentsDeepLinkSvc";
 
 /** The server must hear of an old client id and a new one in that order. */
@@ -10,8 +12,12 @@ const REGISTRATIONS = "push registrations";
 
 /** This file starts with the app; the rest of Moments is loaded when it is first needed. */
 const real = {
-  register: async (cid: string, appVersion: string): Promise<unknown> =>
-    (await import("../api")).registerMomentsPush({ cid, appVersion }),
+  register: async (cid: string, appVersion: string): Promise<unknown> => {
+    await firstLook;
+    // Who has logged out meanwhile gets no more pushes.
+    if (!CommonStore.querySessionActive) return undefined;
+    return (await import("../api")).registerMomentsPush({ cid, appVersion });
+  },
   unregister: async (cid: string, reason: string): Promise<unknown> =>
     (await import("../api")).unregisterMomentsPush({ cid, reason }),
   refreshMoments: async () => (await import("../MomentsRootStore")).MomentsRootStore.onForeground(),

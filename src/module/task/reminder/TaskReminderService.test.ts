@@ -191,12 +191,12 @@ test("a press waits on the login guide, and for the front even without a network
   expect(app.navigate).toHaveBeenCalledTimes(2);
 });
 
-test("the press that launched the app opens the tab once the scope is known", async () => {
+test("the press that launched the app opens the tab, though the polls begin later", async () => {
   const { data } = await runWithReminder();
   const next = await newRun();
   next.workPhone.answer("Notifications", "launchedBy", data);
-  await next.start();
-  expect(next.navigate).toHaveBeenCalledTimes(1);
+  next.service.register();
+  await vi.waitFor(() => expect(next.navigate).toHaveBeenCalledTimes(1));
 });
 
 test("a press does nothing when it is expired, from another server or another's", async () => {

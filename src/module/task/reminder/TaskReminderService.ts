@@ -75,8 +75,13 @@ class TaskReminders {
     if (this.installed || !hasReminders) return;
     this.installed = true;
     notifications.onPress((data) => this.handlePress(data));
+    notifications.launchedBy().then(
+      (data) => this.handlePress(data),
+      () => {},
+    );
   }
 
+  /** Nobody waits for a reminder, so the app has this time. A press comes before it. */
   start(): void {
     this.register();
     if (this.observing || !this.installed) return;
@@ -84,10 +89,6 @@ class TaskReminders {
     // The serial number can't be watched itself; the revision rises with it.
     const ownerKey = () => CommonStore.authRevision > 0 && capture()?.key;
     reaction(ownerKey, () => this.receive(), { fireImmediately: true });
-    notifications.launchedBy().then(
-      (data) => this.handlePress(data),
-      () => {},
-    );
   }
 
   /** Ends when the poll has. */
@@ -115,6 +116,7 @@ class TaskReminders {
     const reminder = readLiveReminder(data);
     if (!reminder || !isReminderServer(reminder.baseUrl)) return;
     this.pending = reminder;
+    this.start();
     this.flushPending();
   }
 
