@@ -39,7 +39,8 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { rolldownOptions: { resolve: { extensions } } },
   build: {
     outDir: "dist/web",
-    assetsInlineLimit: 0,
+    // A small sign costs less in the script than as a request of its own.
+    assetsInlineLimit: 1100,
     // Else the first screen carries a table of the files that every other screen needs: 6 kB.
     modulePreload: false,
     chunkSizeWarningLimit: 1000,
