@@ -30,7 +30,7 @@ beforeEach(async () => {
   server = await startLocalApp();
   me = deviceOf(server.world, PHONES.first).staffId;
   form = new CheckForm(checkOf(server.world, me));
-  picture = storeAvatar(server.world, "图", 0);
+  picture = storeAvatar(server.world, 0);
   toast.show("");
 });
 

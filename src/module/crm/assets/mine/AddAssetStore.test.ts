@@ -59,7 +59,7 @@ it.each([
 ])("drops a reading when %s", async (_when, interrupt) => {
   const { world } = await startLocalApp();
   const store = new AddAssetStore(EAccountType.WX);
-  const reading = store.setScreenshot(storeAvatar(world, "图", 0));
+  const reading = store.setScreenshot(storeAvatar(world, 0));
   await interrupt(store);
   const before = store.form;
   await reading;
@@ -73,7 +73,7 @@ it("saves once, and closes no later opening", async () => {
   store.change({
     assetNumber: "13700000001",
     friendsNum: "9",
-    friendsNumPic: storeAvatar(world, "图", 0),
+    friendsNumPic: storeAvatar(world, 0),
   });
   store.confirm(owner);
   store.confirm(owner);
