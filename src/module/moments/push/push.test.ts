@@ -1,5 +1,8 @@
 import { expect, it, onTestFinished, vi } from "vitest";
+import { endFirstLook } from "@/core/async/firstLook";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { CommonStore } from "@/session/commonStore";
+import { startLocalApp } from "@/testing/localApp";
 import { PushMessages } from "./MessageSvc";
 import { MomentsDeepLinks } from "./MomentsDeepLinkSvc";
 
@@ -91,4 +94,22 @@ it("lets a login neither wait for the registration nor fail with the push servic
     await settled();
   }
   expect(app.sent).toEqual(["+A", "+A"]);
+});
+
+it("registers nobody who has logged out while the first screen was being read", async () => {
+  const server = await startLocalApp();
+  const registrations = () => server.requests.filter(({ path }) => path.endsWith("push/register"));
+  workPhone.answer("PushModule", "getClientId", "A");
+  const push = new PushMessages();
+  onTestFinished(() => push.stop());
+  await push.start();
+  await settled();
+  CommonStore.exit();
+  endFirstLook();
+  await vi.dynamicImportSettled();
+  expect(registrations()).toEqual([]);
+
+  await startLocalApp(server);
+  await push.start();
+  await vi.waitFor(() => expect(registrations()).not.toEqual([]));
 });
