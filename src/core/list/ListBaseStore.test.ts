@@ -67,8 +67,8 @@ it.each([
     store.server = store.server.filter((row) => row.id !== 5);
     await store.loadMore();
     tell(store);
-    expect(store.total).toBe(40);
     for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) await store.loadMore();
+    expect(store.total).toBe(40);
     expect(ids(store)).toEqual(expect.arrayContaining(store.server.map((row) => row.id)));
   },
 );

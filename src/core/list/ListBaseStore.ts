@@ -1,17 +1,14 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import type { Load } from "../async/latest";
 import { ECustomerType } from "../enums/customerType";
 import { isRecord } from "../reading/answer";
 import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
+import { ReadPlace, type SentPage } from "./ReadPlace";
 import { RowMap } from "./RowMap";
 import { type RangeFields, splitRanges } from "./rangeFields";
 
 // biome-ignore lint/suspicious/noExplicitAny: rows and filter values differ from list to list
 type AnyRecord = Record<string, any>;
-
-/** Full pages without a new row after which `loadMore` leaves the next try to the user. */
-const MAX_PASSED_PAGES = 3;
 
 export interface PageRequest extends AnyRecord {
   pageNo: number;
@@ -22,7 +19,13 @@ export interface PageAnswer<Row> {
   /** Anything but 0 is a failed page: an answer that is reshaped keeps its `code` and `msg`. */
   code?: number;
   msg?: string;
-  data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
+  data?: {
+    rows?: (Row | null)[] | null;
+    total?: number | null;
+    sum?: AnyRecord | null;
+  } | null;
+  /** Where the phone has corrected `data`: what came. */
+  sent?: SentPage;
 }
 
 /** What the base itself writes into each row. */
@@ -61,21 +64,12 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   mapKey = "id";
 
   protected readonly loads = this.paging.loads;
-  /**
-   * Rows that went since the last reload. The server's pages begin earlier for them than the rows
-   * held here suggest, and a page that was asked for before may still bring them.
-   */
+  protected readonly place = new ReadPlace(this);
+  /** Removed since the last reload: a page that was asked for before may still bring them. */
   private readonly deleted = new Set<string>();
-  /** The server had nothing new after the rows held, whatever its total says. */
-  private hasEnded = false;
-  /** Rows that the server's total has lost since the last reload, and nobody has said which. */
-  private unknownLeavers = 0;
-  /** For them a row has moved up from the page that was asked for last into the one before. */
-  private hasSkipped = false;
-  private lastPage = 1;
 
   constructor() {
-    makeObservable<this, "hasEnded" | "hasSkipped">(this, {
+    makeObservable(this, {
       total: observable,
       sumInfo: observableRef,
       isReloadEnd: observable,
@@ -86,8 +80,6 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       orderBy: observable,
       orderByDesc: observable,
       mapKey: observable,
-      hasEnded: observable,
-      hasSkipped: observable,
       isNoMoreData: computed,
       dataSource: computed,
       dealResponse: action,
@@ -99,13 +91,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
   /** An empty list never counts as fully loaded. */
   get isNoMoreData(): boolean {
-    if (this.total === 0 || this.hasSkipped) return false;
-    return this.hasEnded || this.total <= this.listedCount;
-  }
-
-  /** How many of the rows held the server's list still has. */
-  protected get listedCount(): number {
-    return this.datas.size;
+    return this.total !== 0 && this.place.isAtEnd;
   }
 
   get dataSource(): (Row & ListedRow)[] {
@@ -122,9 +108,8 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     this.deleted.add(String(key));
     runInAction(() => {
       this.datas.delete(String(key));
-      // A page that came while the row was being written off may have counted it out already.
-      if (this.unknownLeavers > 0) this.unknownLeavers -= 1;
-      else this.total -= 1;
+      this.place.rowRemoved();
+      this.total = Math.max(0, this.total - 1);
       this.isReloadEnd = true;
     });
   }
@@ -146,54 +131,52 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   protected clearRows(): void {
     runInAction(() => {
       this.datas.clear();
+      this.place.restart();
       this.paging.forget();
     });
   }
 
   /** A reload under which the rows stay until the answer replaces them. */
   protected loadFirstPage(): Promise<void> {
-    return this.paging.first((load) => this.apply(load, this.load(true), true));
+    return this.paging.first(async (load) => {
+      const answer = await this.load(true);
+      if (load.late) return;
+      runInAction(() => {
+        if (this.takes(answer, true)) this.place.restart(sentPage(answer));
+      });
+    });
   }
 
   /** Rows that are new at the top push the held ones into the next pages: those are passed over. */
   async loadMore(): Promise<unknown> {
-    return this.paging.next(async (load) => {
-      for (let passed = this.hasSkipped ? -1 : 0; passed <= MAX_PASSED_PAGES; passed += 1) {
-        const held = this.datas.size;
-        const isKnown = await this.apply(load, this.load(false, passed), false);
-        if (!isKnown || this.hasEnded || this.datas.size !== held) return;
-      }
-    });
+    return this.paging.next((load) =>
+      this.place.readOn(async () => {
+        const answer = await this.load();
+        const take = () => {
+          const held = this.datas.size;
+          return this.takes(answer) ? this.datas.size > held : undefined;
+        };
+        return load.late ? undefined : { sent: sentPage(answer), take };
+      }),
+    );
   }
 
-  /** Whether the page was taken and brought nothing new; a subclass may have dropped it. */
-  private async apply(load: Load, request: Promise<PageAnswer<Row>>, replace: boolean) {
-    const answer = await request;
-    if (load.late) return false;
-    const held = this.datas.size;
+  /** False for a page that a subclass has dropped. */
+  private takes(answer: PageAnswer<Row>, replace = false): boolean {
     const { accepted } = this.paging;
     this.dealResponse(answer, replace);
-    return this.paging.accepted > accepted && this.datas.size === held;
+    return this.paging.accepted > accepted;
   }
 
   /** Asks for the first or the next page and applies nothing. */
-  async load(reset = false, passedPages = 0): Promise<PageAnswer<Row>> {
+  async load(reset = false): Promise<PageAnswer<Row>> {
     if (reset) this.deleted.clear();
     runInAction(() => {
       this.isReloadEnd = false;
-      if (reset) this.hasEnded = false;
     });
-    const next = this.hasSkipped ? Math.max(1, this.lastPage - 1) : this.nextPage() + passedPages;
-    const pageNo = reset ? 1 : next;
-    this.lastPage = pageNo;
+    const pageNo = reset ? 1 : this.place.nextPage;
     const request = { pageNo, pageSize: this.pageSize, ...this.formData() };
     return requireSuccess(await this.executeRequest(request));
-  }
-
-  private nextPage(): number {
-    const pages = this.listedCount / this.pageSize;
-    const haveRowsGone = this.deleted.size > 0 || this.listedCount < this.datas.size;
-    return (haveRowsGone ? Math.floor(pages) : Math.ceil(pages)) + 1;
   }
 
   executeRequest(_request: PageRequest): Promise<PageAnswer<Row>> {
@@ -206,7 +189,6 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     const rows = Array.isArray(sent) ? sent.map((row) => (isRecord(row) ? row : null)) : [];
     const heldBefore = this.datas.size;
     if (replace) this.datas.clear();
-    const kept = this.datas.size;
 
     rows.forEach((row, index) => {
       const ownKey = keyOf(row, this.mapKey);
@@ -223,13 +205,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       });
     });
 
-    const lost = replace ? 0 : Math.max(0, this.total - (Number(total) || 0));
-    this.hasSkipped = lost > 0;
-    this.unknownLeavers = replace ? 0 : this.unknownLeavers + lost;
     this.total = Number(total) || 0;
     this.sumInfo = sum ?? {};
     this.isReloadEnd = true;
-    this.hasEnded = !replace && this.datas.size === kept && rows.length < this.pageSize;
     this.paging.accept();
   }
 
@@ -253,8 +231,14 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     this.datas.clear();
     for (const row of rows) this.datas.set(String((row as AnyRecord).id), row);
     this.total = rows.length;
+    this.place.readWhole(rows.length);
     this.paging.accept();
   }
+}
+
+function sentPage({ data, sent }: PageAnswer<object>): SentPage {
+  const hasRows = Array.isArray(data?.rows) && data.rows.length > 0;
+  return sent ?? { total: Number(data?.total) || 0, isLast: !hasRows };
 }
 
 function keyOf(row: object | null, field: string): string | undefined {

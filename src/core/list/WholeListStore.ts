@@ -11,7 +11,11 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
   protected override loadFirstPage(): Promise<void> {
     return this.paging.first(async (load) => {
       const data = await this.loadAllPages(load);
-      if (!load.late) runInAction(() => this.dealResponse({ data }, true));
+      if (load.late) return;
+      runInAction(() => {
+        this.dealResponse({ data }, true);
+        this.place.readWhole(this.total);
+      });
     });
   }
 

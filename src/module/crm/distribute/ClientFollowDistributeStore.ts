@@ -84,10 +84,7 @@ export class ClientFollowDistributeStore extends DistributeListStore<CustomerRow
   }
 
   private async loadRemainingPages(load: Load): Promise<void> {
-    for (let held = -1; !load.late && !this.isNoMoreData && held !== this.datas.size; ) {
-      held = this.datas.size;
-      await this.loadMore();
-    }
+    while (!load.late && !this.place.isAtEnd) await this.loadMore();
   }
 
   private namedSelection(): BatchParams {

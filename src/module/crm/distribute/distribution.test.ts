@@ -4,6 +4,7 @@ import { getHistory } from "@/component/filter/filterHistory";
 import { dateUtils } from "@/core/date/dateUtils";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
+import { losesNoRow } from "@/testing/changingList";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import { workOf } from "../../../../server/world/crm/customerWork";
@@ -141,6 +142,30 @@ describe('"全选全部" under the filter "分配跟进"', () => {
     expect(followed("customers")).toHaveLength(counted);
     expect(sent(ASSIGN)).toMatchObject([{ checkAll: 0, uncheckedRecordIds: [] }]);
   });
+
+  test("names every customer who stayed, whoever leaves or comes meanwhile", () =>
+    losesNoRow((customers) => {
+      const store = new ClientFollowDistributeStore();
+      store.executeRequest = async ({ pageNo }) => {
+        const { ids, total } = customers.page(pageNo);
+        return { code: 0, data: { rows: ids.map((id) => ({ id })), total } };
+      };
+      let named: unknown[] | undefined;
+      return {
+        load: async () => {
+          store.showTab("2");
+          store.confirmFilter({ assignStaffId: 880202 }, {});
+          await store.reload();
+          store.updateSelectAll("all");
+        },
+        scroll: async () => {
+          named = (await store.prepareBatch())?.checkedRecordIds;
+        },
+        shown: () => named ?? [],
+        hasEnded: () => named !== undefined && store.isNoMoreData,
+        remove: () => {},
+      };
+    }));
 
   test("takes nothing while the list shows nothing, be it loading or failed", async () => {
     const store = await filtered();

@@ -54,9 +54,9 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     return this.showResult;
   }
 
-  override load(reset = false, passedPages = 0) {
+  override load(reset = false) {
     if (reset) this.searched = this.searchValue;
-    return super.load(reset, passedPages);
+    return super.load(reset);
   }
 
   override formData(): IFilterData {

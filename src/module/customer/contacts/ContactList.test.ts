@@ -2,6 +2,7 @@ import fc from "fast-check";
 import { describe, expect, it } from "vitest";
 import type { Envelope } from "@/core/http/jxFetch";
 import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
+import { losesNoRow } from "@/testing/changingList";
 import { heldCall } from "@/testing/heldCall";
 import type { ContactList, ListNeeds } from "./ContactList";
 import type { CustomersListRequest, GroupCustomerFilter } from "./customersList";
@@ -84,6 +85,22 @@ describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
         },
       ),
     ));
+
+  it("loses no contact whom nobody has said to have left", () =>
+    losesNoRow((server) => {
+      const request = async ({ pageIndex }: CustomersListRequest) => {
+        const { ids, total } = server.page(pageIndex);
+        return page(ids, total);
+      };
+      const list = listOf(kind, "bound", { request });
+      return {
+        load: () => list.refresh(),
+        scroll: () => list.loadMore(),
+        shown: () => idsOf(list),
+        hasEnded: () => !list.offersMore,
+        remove: () => {},
+      };
+    }));
 
   it("reloads rather than look empty when its last held row goes and more are left", async () => {
     const list = listOf(kind, "unbound", { request: async () => page([1], 30) });

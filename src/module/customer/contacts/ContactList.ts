@@ -129,8 +129,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     // The counts may be from after the change, or it had another customer and never changed its tab.
     if (!held) return false;
     this.datas.delete(key);
-    // The later rows have moved up on the server: the page that is no longer full is asked for again.
-    this.pageIndex = Math.floor(this.datas.size / this.pageSize);
+    this.place.rowRemoved();
     this.snapshotTotal = Math.max(0, this.snapshotTotal - 1);
     if (this.contactType === 1) {
       const step = bound ? 1 : -1;
@@ -165,7 +164,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   protected async fetchPage(pageIndex: number): Promise<ContactPage> {
     const answer = await fetchCustomers(this.needs.request, this.buildParams(pageIndex));
     // The server's own page tells the end: the demo can empty one, or add to an empty one.
-    const isLast = pageIndex > 1 && answer.list.length === 0;
+    const isLast = answer.list.length === 0;
     return { ...answer, rows: this.applyDemoOverlayToList(answer.list), isLast };
   }
 

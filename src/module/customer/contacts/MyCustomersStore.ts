@@ -29,7 +29,7 @@ export class MyCustomersStore extends ContactList {
   }
 
   get isNoMoreData(): boolean {
-    return this.hasEnded || (this.total !== 0 && this.datas.size >= this.total);
+    return this.total !== 0 && !super.hasMore;
   }
 
   override get hasMore(): boolean {
@@ -81,7 +81,6 @@ export class MyCustomersStore extends ContactList {
 
   private clearRows(): void {
     this.datas.clear();
-    this.pageIndex = 0;
-    this.hasEnded = false;
+    this.place.restart();
   }
 }

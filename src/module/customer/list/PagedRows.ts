@@ -1,13 +1,15 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads, type Load } from "@/core/async/latest";
+import { ReadPlace, type SentPage } from "@/core/list/ReadPlace";
 import { RowMap } from "@/core/list/RowMap";
 
 export type LoadPhase = "refresh" | "loadMore";
 
 export interface RowsPage<Row> {
   rows: Row[];
+  /** The server's own count. */
   total: number;
-  /** Nothing follows, whatever the total says. Without it: a next page that has no rows. */
+  /** Nothing follows, whatever the total says. Without it: a page that has no rows. */
   isLast?: boolean;
 }
 
@@ -16,7 +18,7 @@ export type LoadResult =
   { accepted: true; queryKey: string; total: number } | { accepted: false; error?: Error };
 
 /**
- * A list of contacts or groups that counts its pages and holds each row once: a later copy takes
+ * A list of contacts or groups that the server pages and that holds each row once: a later copy takes
  * the earlier one's place. Its loads never fail; they leave `error` and give it in their result.
  * The rows stay until the answer of a refresh replaces them.
  *
@@ -29,23 +31,20 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   readonly datas = new RowMap<Row>();
   /** Rows on the server, by the last answer. */
   snapshotTotal = 0;
-  pageIndex = 0;
   error: Error | null = null;
   errorPhase: LoadPhase | null = null;
   /** The query whose first page is held. */
   acceptedQueryKey: string | null = null;
-  protected hasEnded = false;
+  protected readonly place = new ReadPlace(this);
   protected readonly loads = new LatestLoads();
   private running: { phase: LoadPhase; load: Load } | null = null;
 
   constructor() {
-    makeObservable<this, "hasEnded" | "running">(this, {
+    makeObservable<this, "running">(this, {
       snapshotTotal: observable,
-      pageIndex: observable,
       error: observableRef,
       errorPhase: observable,
       acceptedQueryKey: observable,
-      hasEnded: observable,
       running: observableRef,
       rows: computed,
       invalidate: action,
@@ -86,8 +85,7 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   }
 
   get hasMore(): boolean {
-    if (this.acceptedQueryKey === null) return true;
-    return !this.hasEnded && this.datas.size < this.snapshotTotal;
+    return this.acceptedQueryKey === null || !this.place.isAtEnd;
   }
 
   get canLoadMore(): boolean {
@@ -96,13 +94,31 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
 
   /** Loads the first page. What was asked for earlier is dropped. */
   refresh(): Promise<LoadResult> {
-    return this.run("refresh", 1, this.loads.begin());
+    return this.run("refresh", this.loads.begin(), async (load, queryKey) => {
+      const page = await this.fetchPage(1, load);
+      if (load.late) return;
+      runInAction(() => {
+        this.takePage(page, true);
+        this.place.restart(sentPage(page));
+        this.acceptedQueryKey = queryKey;
+      });
+    });
   }
 
   /** After a failure it asks for the same page again. */
   async loadMore(): Promise<LoadResult> {
     if (!this.canLoadMore) return { accepted: false };
-    return this.run("loadMore", this.pageIndex + 1, this.loads.join());
+    return this.run("loadMore", this.loads.join(), (load) =>
+      this.place.readOn(async (pageIndex) => {
+        const page = await this.fetchPage(pageIndex, load);
+        const take = () => {
+          const held = this.datas.size;
+          this.takePage(page, false);
+          return this.datas.size > held;
+        };
+        return load.late ? undefined : { sent: sentPage(page), take };
+      }),
+    );
   }
 
   /** Drops the answers that are on their way, and the last failure. */
@@ -123,32 +139,37 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
     const held = this.datas.size;
     for (const [n, row] of page.rows.entries()) this.datas.set(this.keyOf(row, held + n), row);
     this.snapshotTotal = page.total;
-    this.hasEnded = page.isLast ?? (!replace && page.rows.length === 0);
   }
 
-  private async run(phase: LoadPhase, pageIndex: number, load: Load): Promise<LoadResult> {
+  private async run(
+    phase: LoadPhase,
+    load: Load,
+    work: (load: Load, queryKey: string) => Promise<void>,
+  ): Promise<LoadResult> {
     const queryKey = this.currentQueryKey;
     runInAction(() => {
       this.running = { phase, load };
       this.error = null;
       this.errorPhase = null;
     });
-    const outcome = await this.fetchPage(pageIndex, load).catch(toError);
+    const error = await work(load, queryKey).then(() => undefined, toError);
     return runInAction(() => {
       if (this.running?.load === load) this.running = null;
       if (load.late) return { accepted: false };
-      if (outcome instanceof Error) {
-        this.error = outcome;
+      if (error) {
+        this.error = error;
         this.errorPhase = phase;
-        return { accepted: false, error: outcome };
+        return { accepted: false, error };
       }
-      this.takePage(outcome, phase === "refresh");
-      this.pageIndex = pageIndex;
-      this.acceptedQueryKey = queryKey;
       return { accepted: true, queryKey, total: this.snapshotTotal };
     });
   }
 }
+
+const sentPage = ({ rows, total, isLast = rows.length === 0 }: RowsPage<unknown>): SentPage => ({
+  total,
+  isLast,
+});
 
 const toError = (failure: unknown): Error =>
   failure instanceof Error ? failure : new Error(String(failure));

@@ -140,12 +140,6 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return this.dataSource.some((one) => one[LIST_KEY] === task[LIST_KEY]);
   }
 
-  /** Ticked legacy rows have left the server's list, whose later pages have moved up for them. */
-  protected override get listedCount(): number {
-    return Array.from(this.datas.values()).filter(({ id }) => !this.completedLegacyIds.has(id))
-      .length;
-  }
-
   get totalCount(): number {
     return this.typeCounts.reduce((sum, { cnt }) => sum + cnt, 0);
   }
@@ -302,7 +296,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     const heldDay = this.viewBusinessDate;
     if (isUnified && pageNo > 1 && heldDay && page.businessDate !== heldDay) throw new DayChanged();
     const rows = page.rows.map((task) => ({ ...task, [LIST_KEY]: taskKey(task, mode) }));
-    return { code: 0, data: { rows, total: page.total }, page };
+    return { code: 0, data: { rows, total: page.total }, sent: page.sent, page };
   }
 
   isOwnContract(contract: AiTaskContract): boolean {
@@ -372,7 +366,10 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.isReloadEnd = true;
     const row = this.datas.get(String(task.id));
     if (!row || row.status === "completed") return;
-    if (!this.isDemo) this.replaceOne({ ...row, status: "completed" });
+    if (!this.isDemo) {
+      this.replaceOne({ ...row, status: "completed" });
+      this.place.rowRemoved();
+    }
     this.typeCounts = withoutTasks(this.typeCounts, [task]);
     if (this.currentType === "all" || this.currentType === task.taskType) {
       this.total = Math.max(0, this.total - 1);

@@ -9,6 +9,7 @@ import {
   isFilledText,
   isRecord,
 } from "@/core/reading/answer";
+import type { SentPage } from "@/core/list/ReadPlace";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { type AiTask, isRuleTask } from "../aiTask";
@@ -37,6 +38,8 @@ export type SubTypeCount = ReturnType<typeof readSubTypeCounts>[number];
 export interface TaskPage {
   rows: AiTask[];
   total: number;
+  /** Unless the error state has taken its place. */
+  sent?: SentPage;
   typeCounts: TypeCount[];
   subTypeCounts: SubTypeCount[];
   renkaCategoryCounts?: Answer;
@@ -88,6 +91,7 @@ function legacyPage(data: Answer, reader: Reader): TaskPage {
   return {
     rows,
     total: Math.max(0, totalOf(data) - ahead.length),
+    sent: { total: totalOf(data), isLast: sent.length === 0 },
     typeCounts: withoutTasks(readTypeCounts(data.countByType), uncounted),
     subTypeCounts: [],
   };
@@ -122,7 +126,10 @@ function snapshotPage(data: Answer, reader: Reader): TaskPage {
     ...passedOn(data),
     rows,
     snapshot: done.length > 0 && rows.length === 0 ? { ...meta, ...DEMO_ALL_DONE } : meta,
-    ...(hasTasks && { total: Math.max(0, totalOf(data) - done.length) }),
+    ...(hasTasks && {
+      total: Math.max(0, totalOf(data) - done.length),
+      sent: { total: totalOf(data), isLast: sent.length === 0 },
+    }),
     ...(isReady(meta.snapshotState) && {
       typeCounts: withoutTasks(readTypeCounts(data.countByType), done),
       subTypeCounts: withoutTasks(readSubTypeCounts(data.subTypeCounts), done, isOfSubType),
@@ -171,6 +178,7 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
     ...passedOn(data),
     rows,
     total: Math.max(0, Number(total) - ahead.length),
+    sent: { total: Number(total), isLast: sent.length === 0 },
     typeCounts: withoutTasks(readTypeCounts(countByType), ahead),
     subTypeCounts: readSubTypeCounts(data.subTypeCounts),
     snapshot: isLegacy ? undefined : parseTodaySnapshotMeta(data, businessDate).meta,

@@ -1,0 +1,101 @@
+import { action, computed, makeObservable, observable, runInAction } from "mobx";
+
+/** Pages without a new row that one scroll passes over before it leaves the next try to the user. */
+const MAX_PASSED_PAGES = 3;
+
+/** What the server itself sent, before the phone added or left out anything. */
+export interface SentPage {
+  total: number;
+  /** Nothing follows, whatever the total says. */
+  isLast: boolean;
+}
+
+interface AskedPage {
+  sent: SentPage;
+  /** Shows the page and says whether it brought a new row; nothing when the list has dropped it. */
+  take(): boolean | undefined;
+}
+
+/**
+ * How far the server's list has been read from its top without a gap. The next page is the one in
+ * which this place lies. So no row is lost, whatever leaves the list or comes in at its top.
+ */
+export class ReadPlace {
+  private rows = 0;
+  /** The server's count by its last answer, less the rows removed here since. */
+  private total: number | undefined = undefined;
+
+  constructor(private readonly list: { readonly pageSize: number }) {
+    makeObservable<this, "rows" | "total">(this, {
+      rows: observable,
+      total: observable,
+      isAtEnd: computed,
+      restart: action,
+      readWhole: action,
+      rowRemoved: action,
+    });
+  }
+
+  get isAtEnd(): boolean {
+    return this.total !== undefined && this.rows >= this.total;
+  }
+
+  get nextPage(): number {
+    return Math.floor(this.rows / this.list.pageSize) + 1;
+  }
+
+  /** Nothing is read, or with its answer the first page. */
+  restart(firstPage?: SentPage): void {
+    this.rows = 0;
+    this.total = firstPage?.total;
+    if (firstPage) this.readPage(1, firstPage);
+  }
+
+  readWhole(total: number): void {
+    this.rows = total;
+    this.total = total;
+  }
+
+  /** A row has left through this phone: those behind it move up. */
+  rowRemoved(): void {
+    this.moveBack(1);
+    if (this.total) this.total -= 1;
+  }
+
+  /** Loads page after page until one brings a new row or the list has ended. */
+  async readOn(ask: (page: number) => Promise<AskedPage | undefined>): Promise<void> {
+    let hasDropped = false;
+    for (let passed = 0; passed <= MAX_PASSED_PAGES; ) {
+      const page = this.nextPage;
+      const asked = await ask(page);
+      if (!asked) return;
+      const goesOn = runInAction(() => {
+        this.countLeavers(asked.sent.total);
+        // The rows between would be lost. Only once, or a list whose total wavers never grows.
+        if (page > this.nextPage && !hasDropped) return (hasDropped = true);
+        const isNew = asked.take();
+        if (isNew === undefined) return false;
+        this.readPage(page, asked.sent);
+        passed += 1;
+        return !isNew && !this.isAtEnd;
+      });
+      if (!goesOn) return;
+    }
+  }
+
+  /** Each row that the total has lost may have stood before this place. */
+  private countLeavers(total: number): void {
+    this.moveBack(Math.max(0, (this.total ?? total) - total));
+    this.total = total;
+  }
+
+  /** However few rows came, nothing else lies in the page. */
+  private readPage(page: number, { total, isLast }: SentPage): void {
+    if (isLast) this.readWhole(total);
+    else this.rows = page * this.list.pageSize;
+  }
+
+  private moveBack(rows: number): void {
+    this.rows = Math.max(0, this.rows - rows);
+  }
+}

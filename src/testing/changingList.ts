@@ -1,0 +1,69 @@
+import fc from "fast-check";
+import { expect } from "vitest";
+
+/** The server's side: a list of ids that changes while it is being read. */
+export class ChangingList {
+  /** What happens while the next pages are on their way, one by one. */
+  readonly meanwhile: (() => void)[] = [];
+
+  constructor(public ids: number[]) {}
+
+  page(pageNo: number, pageSize = 20) {
+    this.meanwhile.shift()?.();
+    const ids = this.ids.slice((pageNo - 1) * pageSize, pageNo * pageSize);
+    return { ids, total: this.ids.length };
+  }
+
+  remove(id: unknown): void {
+    this.ids = this.ids.filter((one) => one !== id);
+  }
+}
+
+/** The phone's side, as somebody uses it. */
+interface ScrolledList {
+  load(): Promise<unknown>;
+  scroll(): Promise<unknown>;
+  shown(): unknown[];
+  hasEnded(): boolean;
+  /** What the phone does once it has written a row off. */
+  remove(id: number): void;
+}
+
+const CHANGES = fc.array(
+  fc.record({
+    what: fc.constantFrom("leaves", "is removed here", "arrives", "fails"),
+    at: fc.nat(),
+    isMeanwhile: fc.boolean(),
+  }),
+);
+
+/** Whatever happens, who scrolls on sees each row that stayed, in the server's order, and the end. */
+export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
+  fc.assert(
+    fc.asyncProperty(fc.integer({ min: 1, max: 130 }), CHANGES, async (count, changes) => {
+      const server = new ChangingList(Array.from({ length: count }, (_, n) => n + 1));
+      const list = make(server);
+      await list.load();
+
+      for (const [n, { what, at, isMeanwhile }] of changes.entries()) {
+        const change = () => {
+          const ids = what === "is removed here" ? list.shown() : server.ids;
+          const id = ids[at % (ids.length || 1)];
+          if (what === "fails") throw new Error("网络异常");
+          if (what === "arrives") server.ids.unshift(1000 + n);
+          else server.remove(id);
+          if (what === "is removed here") list.remove(Number(id));
+        };
+        if (isMeanwhile || what === "fails") server.meanwhile.push(change);
+        else change();
+        await list.scroll().catch(() => {});
+      }
+      server.meanwhile.length = 0;
+      for (let n = 0; n < 20 && !list.hasEnded(); n += 1) await list.scroll();
+
+      const stayed = server.ids.filter((id) => id <= count);
+      expect(list.shown().filter((id) => stayed.includes(Number(id)))).toEqual(stayed);
+      expect(list.hasEnded() || server.ids.length === 0).toBe(true);
+    }),
+    { numRuns: 300 },
+  );
