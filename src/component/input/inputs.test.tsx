@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import userEvent from "@testing-library/user-event";
 import { type ComponentProps, useState } from "react";
 import { expect, it, vi } from "vitest";
 import { toast } from "@/core/look/toast";
@@ -82,14 +83,22 @@ it("counts a remark only against a limit", () => {
 
 function Search() {
   const [word, setWord] = useState("");
-  return <SearchBar value={word} onChangeText={setWord} />;
+  return (
+    <>
+      <SearchBar value={word} onChangeText={setWord} />
+      <output>{word}</output>
+    </>
+  );
 }
 
-it("searches for a word without the blanks round it, and clears it", () => {
+it("searches for a word without the blanks round it, which stay in the field, and clears it", async () => {
   render(<Search />);
   expect(screen.queryByRole("button")).toBeNull();
-  fireEvent.change(field(), { target: { value: "  李敏 女装 " } });
-  expect(field().value).toBe("李敏 女装");
+  await userEvent.type(field(), " 佛山 芳姐 ");
+  expect([field().value, screen.getByRole("status").textContent]).toEqual([
+    " 佛山 芳姐 ",
+    "佛山 芳姐",
+  ]);
   press("清除");
   expect(field().value).toBe("");
 });

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import {
   Image,
   type ImageSourcePropType,
@@ -27,9 +28,13 @@ interface SearchBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The rounded search field. The screen holds the text, which never has blanks at its ends. */
+/**
+ * The rounded search field. The screen holds the text, which never has blanks at its ends. While
+ * somebody types, the field keeps theirs: the next word or the keyboard's next letters follow.
+ */
 export function SearchBar(props: SearchBarProps) {
   const { value = "", placeholder = "搜索", onChangeText } = props;
+  const [typed, setTyped] = useState(value);
   const hintColor = props.placeholderTextColor ?? "#ddd";
   // An iPhone brings a clear button of its own.
   const clearable = value !== "" && deviceInfo().os === "android";
@@ -44,7 +49,7 @@ export function SearchBar(props: SearchBarProps) {
       <TextInput
         accessibilityLabel={placeholder}
         style={[styles.input, { color: props.inputColor ?? "#fff" }]}
-        value={value}
+        value={typed.trim() === value ? typed : value}
         placeholder={placeholder}
         placeholderTextColor={hintColor}
         selectionColor={props.selectionColor}
@@ -55,7 +60,10 @@ export function SearchBar(props: SearchBarProps) {
         returnKeyLabel="搜索"
         clearButtonMode="always"
         underlineColorAndroid="transparent"
-        onChangeText={(text) => onChangeText(text.trim())}
+        onChangeText={(text) => {
+          setTyped(text);
+          onChangeText(text.trim());
+        }}
         onSubmitEditing={props.onSubmit}
         // Leaving the field is what ends editing; the browser has no event of that name.
         onBlur={props.onEndEditing}

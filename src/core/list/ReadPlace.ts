@@ -26,13 +26,14 @@ export class ReadPlace {
   private total: number | undefined = undefined;
 
   constructor(private readonly list: { readonly pageSize: number }) {
-    makeObservable<this, "rows" | "total">(this, {
+    makeObservable<this, "rows" | "total" | "countLeavers">(this, {
       rows: observable,
       total: observable,
       isAtEnd: computed,
       restart: action,
       readWhole: action,
       rowRemoved: action,
+      countLeavers: action,
     });
   }
 
@@ -69,18 +70,22 @@ export class ReadPlace {
       const page = this.nextPage;
       const asked = await ask(page);
       if (!asked) return;
-      const goesOn = runInAction(() => {
-        this.countLeavers(asked.sent.total);
-        // The rows between would be lost. Only once, or a list whose total wavers never grows.
-        if (page > this.nextPage && !hasDropped) return (hasDropped = true);
-        const isNew = asked.take();
-        if (isNew === undefined) return false;
-        this.readPage(page, asked.sent);
-        passed += 1;
-        return !isNew && !this.isAtEnd;
-      });
-      if (!goesOn) return;
+      this.countLeavers(asked.sent.total);
+      // The rows between would be lost. Only once, or a list whose total wavers never grows.
+      if (page > this.nextPage && !hasDropped) hasDropped = true;
+      else if (this.passes(page, asked)) passed += 1;
+      else return;
     }
+  }
+
+  /** Takes the page and says whether there was nothing new in it and more may follow. */
+  private passes(page: number, { take, sent }: AskedPage): boolean {
+    return runInAction(() => {
+      const isNew = take();
+      if (isNew === undefined) return false;
+      this.readPage(page, sent);
+      return !isNew && !this.isAtEnd;
+    });
   }
 
   /** Each row that the total has lost may have stood before this place. */

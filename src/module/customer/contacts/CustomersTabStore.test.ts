@@ -145,6 +145,16 @@ describe("loading", () => {
     expect([await asked(), sections.refreshState]).toEqual([[], RefreshState.Idle]);
   });
 
+  it("an emptied search field gives the whole list back", async () => {
+    const { tab, sections, asked, search } = await openTab();
+    const all = sections.friends.total;
+    await search("没有这个人");
+    expect(sections.friends.total).toBe(0);
+    tab.type("");
+    await asked();
+    expect(sections.friends.total).toBe(all);
+  });
+
   it("a search opens the groups that it finds, until the user closes them", async () => {
     const { tab, sections, search, asked } = await openTab("unbound");
     const isOpen = () => sections.rows[1]?.section === "group";

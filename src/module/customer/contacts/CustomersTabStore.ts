@@ -63,7 +63,7 @@ export class CustomersTabStore {
         return this.refreshAll();
       },
     });
-    makeObservable(this, { switchTab: action, search: action, toggleSort: action });
+    makeObservable(this, { switchTab: action, type: action, search: action, toggleSort: action });
   }
 
   /** Gives what to call when the tab loses focus. */
@@ -88,6 +88,12 @@ export class CustomersTabStore {
   switchTab(tab: GroupCustomerFilter): void {
     this.closeSwipe();
     if (this.sections.friends.switchFilter(tab)) void this.submit(UsageFeature.CUSTOMER_TAB);
+  }
+
+  /** An emptied field gives the whole list back. */
+  type(text: string): void {
+    this.sections.friends.setSearchKeyword(text);
+    if (!text) this.search();
   }
 
   search(): void {

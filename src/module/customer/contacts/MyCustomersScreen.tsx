@@ -82,7 +82,7 @@ const ContactSearch = observer(({ tab }: TabProps) => (
   <LightSearchBar
     placeholder="搜索备注名 / 昵称 / 微信号"
     value={tab.sections.friends.searchKeyword}
-    onChangeText={(text) => tab.sections.friends.setSearchKeyword(text)}
+    onChangeText={(text) => tab.type(text)}
     onSubmit={() => tab.search()}
     onEndEditing={() => tab.search()}
   />

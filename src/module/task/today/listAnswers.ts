@@ -1,3 +1,4 @@
+import type { SentPage } from "@/core/list/ReadPlace";
 import {
   asList,
   asNumberOrZero,
@@ -9,7 +10,6 @@ import {
   isFilledText,
   isRecord,
 } from "@/core/reading/answer";
-import type { SentPage } from "@/core/list/ReadPlace";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { type AiTask, isRuleTask } from "../aiTask";
