@@ -4,11 +4,18 @@ import { fmtThousands } from "@/core/numbers/thousands";
 /** Where a line may end: after a blank or a "/", and before a Chinese unit. */
 const BREAKS = /(?<=[\s/])|(?=[\u3400-\u9fff])/;
 
+/** A number with its unit: "1,002.5 km", "12万元", "8元/件". The "k" of "7k3j" is none. */
+const AMOUNT =
+  /\d[\d.,]*\s?(?:[a-z]{1,6}(?![a-z\d])|[\u3400-\u9fff]{1,2}(?:\/[\u3400-\u9fff])?)?/gi;
+
+/** Numbers, and signs between them. Any other text may be a name, a word or an article's number. */
+const isFigure = (text: string) => !/[a-z_\u3400-\u9fff]/i.test(text.replace(AMOUNT, ""));
+
 /** Neither form breaks "12/30" by itself. */
 const breakable = (text: string) => text.replaceAll("/", "/\u200b");
 
 export const rounded = (text: string) =>
-  text.replace(/\d[\d,]*\.\d{3,}/g, (number) => {
+  text.replace(/(?<![\d.,])\d[\d,]*\.\d{3,}(?!\.?\d)/g, (number) => {
     const value = decimal.round(Number(number.replaceAll(",", "")), 2);
     return number.includes(",") ? fmtThousands(value) : String(value);
   });
@@ -61,13 +68,15 @@ const inLines = (figure: string, unit: string, place: Place) => ({
 
 /**
  * How a figure and the unit behind it are written in their place, so that no number is cut or
- * broken: smaller, then in several lines, then rounded, and at last as small as it takes.
+ * broken: smaller, then in several lines, then rounded, and at last as small as it takes. A text
+ * that is no figure stays as it is.
  */
 export function fitFigure(figure: string, unit: string, place: Place) {
   const { width, size, unitSize = size } = place;
   const text = figure + unit;
   const isShort = text.length * Math.max(size, unitSize) <= width;
-  if (isShort || !/\d/.test(text)) return { figure, unit, size, isBroken: false };
+  if (isShort || !/\d/.test(text) || !isFigure(figure))
+    return { figure, unit, size, isBroken: false };
 
   const least = leastSize(size);
   const [shortFigure, shortUnit] = [rounded(figure), rounded(unit)];
