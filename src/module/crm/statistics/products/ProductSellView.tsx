@@ -34,7 +34,7 @@ export const ProductSellView = observer(({ dateItem, ...props }: ProductSellView
   useEffect(reload, [reload]);
 
   // Rows of the other tab mustn't stand under this one's heading; only the totals stay.
-  const products = sales.isLoading || sales.hasFailed ? [] : sales.value?.products;
+  const products = sales.isLoading ? [] : sales.value?.products;
   const { dataSource, ...state } = rowsOrState(sales, products, reload);
   const columns = getProcessedHeaders(sales.value?.total, tab.key);
   const openList = () =>

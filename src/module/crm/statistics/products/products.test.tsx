@@ -1,5 +1,6 @@
-import { render, screen } from "@testing-library/react";
+import { fireEvent, render, screen } from "@testing-library/react";
 import { expect, test, vi } from "vitest";
+import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
 import { ProductSellView } from "./ProductSellView";
 import { getProcessedHeaders, tabItems } from "./productColumns";
@@ -18,6 +19,25 @@ test("the last row is the total: it stands in the header and goes to the host", 
   screen.getByText("1.5w/75%");
   expect([screen.queryByText("合计"), screen.queryByRole("tab")]).toEqual([null, null]);
   expect([report.mock.calls, sent.length]).toEqual([[[total]], 1]);
+});
+
+test("rows and totals outlast a failed reload of their tab, but not another tab's", async () => {
+  const rows = [{ statDimensionName: "收银" }, { newCustomerMoney: 3, newCustomerCount: 2 }];
+  answerCalls({ code: 0, data: { rows } }, { code: -5, msg: "统计繁忙" });
+  render(<ProductSellView dateItem={dateItem} />);
+  const shown = () => ["收银", "2/3w"].map((text) => screen.queryByText(text) !== null);
+  const reload = async (name: string) => {
+    toast.show("");
+    fireEvent.click(screen.getByRole("tab", { name }));
+    await expect.poll(() => toast.current?.text).toBe("统计繁忙");
+    return shown();
+  };
+  await screen.findByText("收银");
+  expect([shown(), await reload("产品线"), await reload("产品")]).toEqual([
+    [true, true],
+    [true, true],
+    [false, false],
+  ]);
 });
 
 test("the columns follow the tab and the sort switch, and missing totals are 0", () => {
