@@ -30,6 +30,7 @@ export class BoardStore {
   async load(staffId: Id | undefined): Promise<void> {
     const load = this.loads.begin();
     // After a failure the earlier figures stay, but never those of somebody else or another period.
+    // The month's target is the same in each.
     if (staffId !== this.staffId) this.show({});
     this.staffId = staffId;
     try {
@@ -37,7 +38,7 @@ export class BoardStore {
       if (!load.late) this.show(board);
     } catch (error) {
       if (load.late) return;
-      if (this.shownPeriod !== this.period) this.show({});
+      if (this.shownPeriod !== this.period) this.show({ monthTarget: this.board.monthTarget });
       toast.show(failureText(error, "加载失败，请重试"));
     }
   }

@@ -81,7 +81,7 @@ it("the home board keeps its period at a reload, and its figures after a failure
   const { asked, needs, answer, refuse } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} />);
   fireEvent.click(screen.getByText("今日"));
-  const amounts = { proPerf: 30, payPerf: 20, competePerf: 10 };
+  const amounts = { monthTarget: 50, proPerf: 30, payPerf: 20, competePerf: 10 };
   const rates = {
     proPerfCompleteRate: 0.6,
     payPerfCompleteRate: 0.4,
@@ -102,6 +102,7 @@ it("the home board keeps its period at a reload, and its figures after a failure
   fireEvent.click(screen.getByText("本月"));
   await refuse();
   expect(lines()).toEqual(["发生/—", "回款/—", "竞赛/—"]);
+  expect(screen.getByText("本月目标").parentElement?.textContent).toBe("本月目标50");
 });
 
 it("a refusal with a positive code is told, and is no empty board", async () => {
