@@ -37,13 +37,16 @@ afterEach(() => {
 });
 
 test.each([
-  ["card", (store: TaskProgressStore) => store.chooseCard(11)],
-  ["day", (store: TaskProgressStore) => store.chooseDay(dayAt(-2))],
+  ["card", 6, (store: TaskProgressStore) => store.chooseCard(11)],
+  ["day", 6, (store: TaskProgressStore) => store.chooseDay(dayAt(-2))],
+  ["filter", "status_1", (store: TaskProgressStore) => store.confirmFilter({ contactFlag: 0 }, {})],
 ])(
   "another %s has none of the old rows, while it loads or when it fails",
-  async (_what, change) => {
+  async (_what, card, change) => {
     const { server, store } = await opened();
-    server.fault(TASKS, BUSY);
+    await store.chooseCard(card);
+    expect(store.depStaffTaskList).not.toEqual([]);
+    for (const path of [TASKS, CLUES]) server.fault(path, BUSY);
     const changing = change(store);
     expect([store.depStaffTaskList, store.tableState]).toEqual([[], RefreshState.Waiting]);
     await changing;

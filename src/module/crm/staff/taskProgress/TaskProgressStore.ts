@@ -123,6 +123,7 @@ export class TaskProgressStore {
   }
 
   async confirmFilter(values: FilterRecord, raw: FilterRecord): Promise<void> {
+    this.emptyTable();
     this.catchFilterData = raw;
     this.setFilterData(values);
     await Promise.all([this.getPotentialStatusData(), this.loadTable()]);
@@ -187,7 +188,7 @@ export class TaskProgressStore {
     this.table.accept();
   }
 
-  /** The rows of another card or day, also those still on their way, would urge other tasks. */
+  /** The rows of another card, day or filter, also those still on their way, would urge other tasks. */
   private emptyTable(): void {
     this.table.loads.dispose();
     this.table.forget();
