@@ -5,7 +5,7 @@ import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { deviceInfo } from "@/core/platform/device";
 import { asTextOrEmpty } from "@/core/reading/answer";
-import { companyOrigins, isCompanyPage } from "./companyPages";
+import { companyOrigins, isCompanyPage } from "@/core/settings/companyPages";
 import { JSBridge } from "./JSBridge";
 import { messageScript, titleScript } from "./pageScripts";
 import type { RightNavItem, readParams } from "./webScreenParams";

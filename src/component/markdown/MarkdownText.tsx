@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode, useContext, useEffect, useState } from "react";
 import { Image as NativeImage, type StyleProp, StyleSheet, type TextStyle } from "react-native";
 import { fetchAddress } from "@/core/platform/fetchAddress";
+import { isCompanyPicture } from "@/core/settings/companyPages";
 import { Image } from "../Image";
 import { Text } from "../Text";
 import { theme } from "../theme";
@@ -16,7 +17,7 @@ interface MarkdownTextProps {
 /** The content of a paragraph, a heading or a cell. A picture takes a line of its own. */
 export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
   const { textStyle, pictures } = useContext(LookContext);
-  return (pictures ? cutAfterPictures(nodes) : [nodes]).map((run) => (
+  return (pictures ? cutAfterPictures(nodes.map(withOwnPictures)) : [nodes]).map((run) => (
     <Fragment key={run[0]?.place ?? "empty"}>
       {run.some(hasWords) && (
         <Text role={heading ? "heading" : undefined} style={[textStyles.plain, textStyle, style]}>
@@ -30,6 +31,17 @@ export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
     </Fragment>
   ));
 }
+
+/** Makes a link of each picture that mustn't be fetched unasked. */
+function withOwnPictures(node: MarkdownNode): MarkdownNode {
+  const src = String(node.attributes.src ?? "");
+  if (node.type !== "image") return { ...node, children: node.children.map(withOwnPictures) };
+  if (isCompanyPicture(src)) return node;
+  const words = { ...node, type: "text", text: pictureName(node), children: [] };
+  return { ...node, type: "link", attributes: { href: src }, children: [words] };
+}
+
+const pictureName = ({ text }: MarkdownNode): string => text.trim() || "图片";
 
 const picturesIn = (node: MarkdownNode): MarkdownNode[] =>
   node.type === "image" ? [node] : node.children.flatMap(picturesIn);
@@ -102,7 +114,7 @@ function Picture({ node }: { node: MarkdownNode }) {
   return (
     <Image
       source={address}
-      accessibilityLabel={node.text || "图片"}
+      accessibilityLabel={pictureName(node)}
       resizeMode="contain"
       style={[styles.picture, size]}
     />

@@ -5,7 +5,7 @@ import type { StyleProp, TextStyle } from "react-native";
 export interface MarkdownLook {
   /** Laid over plain text: size 14, line height 20. */
   textStyle?: StyleProp<TextStyle>;
-  /** Without it pictures are left out, and never fetched. */
+  /** The company's pictures are drawn, and others are links. Without it all are left out. */
   pictures?: boolean | undefined;
   /** Without it the columns share the width of the table's frame. */
   columnWidth?: number | undefined;

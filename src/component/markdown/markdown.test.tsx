@@ -2,7 +2,9 @@ import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import fc from "fast-check";
 import MarkdownIt from "markdown-it";
 import type { ReactNode } from "react";
+import { Image as NativeImage } from "react-native";
 import { afterEach, expect, it, vi } from "vitest";
+import { envConfig } from "@/core/settings/config";
 import { Markdown } from "./Markdown";
 import { createBlockReader } from "./markdownBlocks";
 
@@ -52,11 +54,22 @@ it("reads marks beside Chinese punctuation", () => {
   expect(view.container.textContent).toBe("销售额：12万元，“爆款”是大衣，（暂估）待核，旧价。新价");
 });
 
-it("shows HTML and script links as text, and pictures only when asked", () => {
-  const text = "<b>粗</b> [点](javascript:alert(1)) ![新款](https://example.com/a.png)";
+it("shows HTML and script links as text, and the company's pictures only when asked", () => {
+  const text = `<b>粗</b> [点](javascript:alert(1)) ![新款](${envConfig.imageUrl[0]}/stream/1)`;
   const view = render(<Markdown text={text} onLinkPress={() => {}} />);
   expect(view.container.textContent).toBe("<b>粗</b> [点](javascript:alert(1)) ");
   expect(screen.queryByLabelText("新款")).toBeNull();
   view.rerender(<Markdown pictures text={text} onLinkPress={() => {}} />);
   screen.getByLabelText("新款");
+});
+
+it("fetches no picture of a stranger: it is a link with its words", () => {
+  const measure = vi.spyOn(NativeImage, "getSize");
+  const to = ["https://stranger.example/?d=1", "https://stranger.example/?d=2"];
+  const press = vi.fn();
+  const text = `![ ](${to[0]})\n\n|甲|乙|\n|-|-|\n|**![新款](${to[1]})**|2|`;
+  const view = render(<Markdown pictures text={text} onLinkPress={press} />);
+  for (const name of ["图片", "新款"]) fireEvent.click(screen.getByRole("link", { name }));
+  expect(press.mock.calls).toEqual(to.map((address) => [address]));
+  expect([view.container.querySelector("img"), measure.mock.calls]).toEqual([null, []]);
 });
