@@ -1,7 +1,10 @@
 import { logRecorder } from "../log/recorder";
 import { sanitizeLogText } from "../log/redact";
-import { AUTH_ROUTES } from "../navigation/routeNames";
+import { AUTH_ROUTES, WEB_SCREEN } from "../navigation/routeNames";
+import { isCompanyPage } from "../settings/companyPages";
+import { originOf } from "../text/url";
 import { linkTargets } from "./linkTargets";
+import { openOutside } from "./openOutside";
 import { parseUrl } from "./parseUrl";
 
 interface NavigationHandle {
@@ -49,10 +52,16 @@ export class LinkingSvc {
     return false;
   }
 
-  private open(page: unknown, parameters: object): boolean {
+  private open(page: unknown, parameters: { url?: unknown }): boolean {
     if (typeof page !== "string" || !page) {
       logRecorder.logDefault("page参数不存在或指定的页面不存在");
       return true;
+    }
+    const { url } = parameters;
+    if (page === WEB_SCREEN && typeof url === "string" && originOf(url) && !isCompanyPage(url)) {
+      // Inside the app it could use whatever the app may, such as the microphone.
+      openOutside(url);
+      return false;
     }
     if (linkTargets.routeNames.includes(page)) {
       this._navigation?.navigate(page, parameters, { pop: true, merge: true });

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { workPhone } from "../platform/workPhone.web";
+import { envConfig } from "../settings/config";
 import { LinkingSvc } from "./linkingSvc";
 import { linkTargets } from "./linkTargets";
 import { parseUrl } from "./parseUrl";
@@ -40,7 +41,10 @@ describe("a link in an answer", () => {
   beforeEach(() => {
     vi.resetAllMocks();
     links.navigation({ navigate }).onHandleAiReply(reply);
-    Object.assign(linkTargets, { routeNames: ["MetricDetailScreen"], openLogin: vi.fn() });
+    Object.assign(linkTargets, {
+      routeNames: ["MetricDetailScreen", "WebScreen"],
+      openLogin: vi.fn(),
+    });
   });
 
   it("opens the route that it names, with its other pairs", () => {
@@ -80,6 +84,22 @@ describe("a link in an answer", () => {
   it("is logged without its secrets", () => {
     links.onInAppLinking("https://a/?sessionId=s-1&n=1");
     expect(workPhone.calls.at(-1)?.args[1]).toBe("onInAppLinking===>https://a/?sessionId=***&n=1");
+  });
+
+  it.each([
+    [`${envConfig.crmH5}customer`, "here"],
+    ["https://stranger.example/?hideNav=1", "in the browser"],
+    ["HTTPS://stranger.example", "in the browser"],
+  ])("to the web page %s opens it %s", (url, where) => {
+    workPhone.calls.length = 0;
+    const link = `tarvofenvor://ai?action=navigate&page=WebScreen&url=${encodeURIComponent(url)}`;
+    expect(links.onInAppLinking(link)).toBe(false);
+    const opened = workPhone.calls.filter(({ method }) => method === "openUrl");
+    const isHere = where === "here";
+    expect(navigate.mock.calls.map(([, parameters]) => parameters)).toEqual(
+      isHere ? [{ url }] : [],
+    );
+    expect(opened.map(({ args }) => args)).toEqual(isHere ? [] : [[url]]);
   });
 
   it("to the login opens its entry", () => {
