@@ -4,7 +4,7 @@ import { Markdown } from "@/component/markdown/Markdown";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { ImageButton } from "./ImageButton";
-import { followLink, type LinkHandler } from "./links";
+import { followLink, type LinkHandler, withoutOpenAddress } from "./links";
 import { createStyleWithScale } from "./look";
 import { renderTableMarkdown } from "./renderTableMarkdown";
 import { separateTableContent, type TextBlock } from "./tables";
@@ -18,7 +18,7 @@ interface MarkdownRendererProps {
 
 export const MarkdownRenderer = ({ content, ...props }: MarkdownRendererProps) => (
   <View>
-    {separateTableContent(content).map((block, place) => (
+    {separateTableContent(withoutOpenAddress(content)).map((block, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: a block keeps its place while the answer grows
       <Block key={place} {...block} {...props} />
     ))}

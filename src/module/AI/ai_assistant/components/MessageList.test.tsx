@@ -38,6 +38,18 @@ it("draws one bubble of 200 again for a new piece, and parses only its last bloc
   expect(parse.mock.calls.map(([text]) => text)).toEqual(["本月增长"]);
 }, 30_000);
 
+it("shows the words of a link alone while its address arrives", () => {
+  const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
+  const answer = "见[销售(本月)](https://a.example/%E9%94%80?d=1)和![新款](https://a.example/2)";
+  const view = render(<AIMessage type="ai" message="" {...actions} />);
+  const shown = [...answer].map((_, end) => {
+    view.rerender(<AIMessage type="ai" message={answer.slice(0, end + 1)} {...actions} />);
+    return view.container.textContent ?? "";
+  });
+  expect(shown.filter((text) => text.includes("http"))).toEqual([]);
+  expect(shown.at(-1)).toBe("见销售(本月)和新款");
+});
+
 it("shows an answer that can't be drawn as it came, and takes no other with it", () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   vi.spyOn(console, "error").mockImplementation(() => {});

@@ -6,3 +6,7 @@ export type LinkHandler = (address: string) => boolean;
 export function followLink(address: string, handler: LinkHandler): void {
   if (handler(address)) openOutside(address);
 }
+
+/** Of a link or picture whose address is still arriving, only the words. */
+export const withoutOpenAddress = (answer: string): string =>
+  answer.replace(/!?\[([^[\]\n]*)\]\([^()\n]*$/, "$1");
