@@ -14,9 +14,13 @@ function builtManifest() {
 const names = (entries: Entry[] = []) =>
   entries.filter(({ $ }) => $["tools:node"] !== "remove").map(({ $ }) => $["android:name"]);
 
-test("the package isn't backed up, opens for no outside link, sees its neighbours and may install its update", () => {
+test("the package's data stay on the phone, and it opens for no outside link, sees its neighbours and may install its update", () => {
   const manifest = builtManifest();
-  expect(manifest.application[0].$["android:allowBackup"]).toBe("false");
+  expect(manifest.application[0].$).toMatchObject({
+    "android:allowBackup": "false",
+    // From Android 12 on, a transfer from phone to phone goes by these alone.
+    "android:dataExtractionRules": "@xml/secure_store_data_extraction_rules",
+  });
   expect(manifest.application[0].activity[0]["intent-filter"]).toHaveLength(1);
   expect(names(manifest.queries[0].package)).toEqual(["com.tencent.mm", "com.tqcustomermanage"]);
   const permissions = names(manifest["uses-permission"]);
