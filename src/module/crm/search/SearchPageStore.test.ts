@@ -1,4 +1,7 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
+import { deviceStorage } from "@/core/platform/storage";
+import { CommonStore } from "@/session/commonStore";
+import type { CurrentUser } from "@/session/user";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import { SearchPageStore } from "./SearchPageStore";
@@ -8,6 +11,12 @@ let server: Backend;
 beforeEach(async () => {
   server = await startLocalApp();
 });
+
+async function storedHistories() {
+  const names = await deviceStorage.getAllKeys();
+  const own = names.filter((name) => name.startsWith("searchHistory"));
+  return Promise.all(own.map(deviceStorage.getItem));
+}
 
 const sent = (path: string) =>
   server.requests.filter((one) => one.path === path).map(({ body }) => body);
@@ -32,9 +41,21 @@ test("the history keeps the last five texts, each once, until it is cleared", as
   const later = new SearchPageStore();
   await later.getSearchHistory();
   expect(later.searchHistoryList).toEqual(["f", "e", "b", "d", "c"]);
+  later.pushSearchHistory("g");
   later.clearHistory();
   await later.getSearchHistory();
   expect(later.searchHistoryList).toEqual([]);
+  await vi.waitFor(async () => expect(await storedHistories()).toEqual(["[]"]));
+});
+
+test("the next employee on the phone doesn't see what the last one searched for", async () => {
+  const last = new SearchPageStore();
+  last.pushSearchHistory("13800000000");
+  CommonStore.setUser({ ...CommonStore.user, staffId: 7, staffIdText: "7" } as CurrentUser);
+  last.pushSearchHistory("late");
+  const next = new SearchPageStore();
+  await next.getSearchHistory();
+  expect(next.searchHistoryList).toEqual([]);
 });
 
 test("another key asks the gateway, and an empty field nobody", async () => {

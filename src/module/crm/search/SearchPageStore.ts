@@ -5,12 +5,13 @@ import { asId, asList, asPage, asText, filledText } from "@/core/reading/answer"
 import { appStorage } from "@/core/storage/appStorage";
 import { getR1CustomerListPage } from "@/session/api/customerRoutes";
 import { startRequest, withData } from "@/session/api/request";
+import { CommonStore } from "@/session/commonStore";
 import { FormalScopeEnum } from "@/session/enums/formalCustomer";
+import { referenceAccountKey } from "@/session/identity";
 import type { RowOf } from "../list/rows";
 import type { IFilterData } from "../taskEnums";
 import { searchApiOpts } from "./searchKeys";
 
-const HISTORY = { key: "searchHistory" };
 const HISTORY_LENGTH = 5;
 
 const FIELDS = { id: asId, keyName: asText, name: asText, customerName: asText };
@@ -23,6 +24,11 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
   searchValue = "";
   searchHistoryList: string[] = [];
   showResult = false;
+  /** Each employee who uses this phone has a history of their own. */
+  private readonly history = {
+    key: "searchHistory",
+    id: referenceAccountKey(CommonStore.user),
+  };
   /** What the rows were found for: their next page mustn't follow further typing. */
   private searched = "";
 
@@ -79,7 +85,7 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
   }
 
   async getSearchHistory(): Promise<void> {
-    const stored: unknown = await appStorage.load(HISTORY).catch(() => this.searchHistoryList);
+    const stored: unknown = await appStorage.load(this.history).catch(() => this.searchHistoryList);
     runInAction(() => {
       this.searchHistoryList = [...new Set(asList(filledText)(stored))];
     });
@@ -87,18 +93,21 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
 
   pushSearchHistory(text: string): void {
     const others = this.searchHistoryList.filter((one) => one !== text);
-    this.searchHistoryList = [text, ...others].slice(0, HISTORY_LENGTH);
-    appStorage.save({ ...HISTORY, data: this.searchHistoryList }).catch(historyFailed);
+    this.keepHistory([text, ...others].slice(0, HISTORY_LENGTH));
   }
 
   clearHistory(): void {
-    this.searchHistoryList = [];
-    appStorage.remove(HISTORY).catch(historyFailed);
+    this.keepHistory([]);
+  }
+
+  private keepHistory(texts: string[]): void {
+    this.searchHistoryList = texts;
+    appStorage
+      .save({ ...this.history, data: texts })
+      .catch((error) => logFailure("Search history", error));
   }
 
   dispose(): void {
     this.loads.dispose();
   }
 }
-
-const historyFailed = (error: unknown) => logFailure("Search history", error);
