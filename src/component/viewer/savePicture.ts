@@ -9,12 +9,13 @@ export async function savePicture(
   url: string,
   needs = { download, saveToAlbum },
 ): Promise<boolean> {
-  const path = `${files.documentFolder()}/${Date.now()}.jpg`;
-  const { status } = await needs.download({ url, to: path, timeout: TIMEOUT_MS });
-  if (status !== 200) {
+  const path = `${files.cacheFolder()}/${Date.now()}.jpg`;
+  try {
+    const { status } = await needs.download({ url, to: path, timeout: TIMEOUT_MS });
+    if (status !== 200) return false;
+    await needs.saveToAlbum(files.toUri(path));
+    return true;
+  } finally {
     await files.remove(path).catch(() => {});
-    return false;
   }
-  await needs.saveToAlbum(files.toUri(path));
-  return true;
 }

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
 import { Image } from "react-native";
 import { expect, it, vi } from "vitest";
+import { files } from "@/core/platform/files";
 import type { StaticPageProps } from "@/core/platform/types";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
@@ -119,8 +120,9 @@ it("writes an address from outside into the page as a plain value", () => {
   expect(page).not.toContain("<script");
 });
 
-it("saves a picture only when the server gave it out", async () => {
+it("saves a picture only when the server gave it out, and keeps no second copy", async () => {
   const saveToAlbum = vi.fn();
+  const remove = vi.spyOn(files, "remove");
   const save = (status: number) =>
     savePicture("https://x/a.jpg", {
       download: async () => ({ status, headers: {} }),
@@ -130,4 +132,5 @@ it("saves a picture only when the server gave it out", async () => {
   expect(saveToAlbum).not.toHaveBeenCalled();
   expect(await save(200)).toBe(true);
   expect(saveToAlbum).toHaveBeenCalledWith(expect.stringMatching(/\/\d+\.jpg$/));
+  expect(remove.mock.lastCall).toEqual(saveToAlbum.mock.lastCall);
 });

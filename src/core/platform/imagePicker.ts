@@ -1,6 +1,7 @@
 import * as Picker from "expo-image-picker";
 import { IMAGE_ENDINGS, imageTypeOf } from "../media/imageType";
 import { files } from "./files";
+import { cameraFailed } from "./refusal";
 import type { ImagePicker, PickedImage, PickedVideo } from "./types";
 
 /** On Android the library's type, size and name are the original's, though a HEIC came as a JPEG. */
@@ -36,7 +37,7 @@ const videos = ({ assets }: Picker.ImagePickerResult): Promise<PickedVideo[]> =>
 async function openCamera(options: Picker.ImagePickerOptions) {
   // Without the permission the camera fails and says so.
   await Picker.requestCameraPermissionsAsync();
-  return Picker.launchCameraAsync(options);
+  return Picker.launchCameraAsync(options).catch(cameraFailed);
 }
 
 export const imagePicker: ImagePicker = {

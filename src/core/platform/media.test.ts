@@ -18,7 +18,7 @@ const phone = vi.hoisted(() => {
     player,
     createAudioPlayer: vi.fn(() => player),
     requestPermissionsAsync: vi.fn(),
-    create: vi.fn(),
+    create: vi.fn(async () => {}),
     setStringAsync: vi.fn(),
   };
 });
@@ -67,6 +67,8 @@ it("asks to write to the album before it saves, and copies texts", async () => {
   await saveToAlbum("file:///documents/1.jpg");
   expect(phone.requestPermissionsAsync).toHaveBeenCalledWith(true);
   expect(phone.create).toHaveBeenCalledWith("file:///documents/1.jpg");
+  phone.create.mockRejectedValueOnce(new Error("Missing WRITE_EXTERNAL_STORAGE permission"));
+  await expect(saveToAlbum("file:///documents/1.jpg")).rejects.toThrow("请先开启相册权限");
   await copyText("138 1234 5678");
   expect(phone.setStringAsync).toHaveBeenCalledWith("138 1234 5678");
 });

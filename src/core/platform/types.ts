@@ -159,7 +159,7 @@ export interface PickedVideo extends PickedImage {
 
 /** Each gives nothing when the user cancels. A `quality` below 1, the default, recompresses. */
 export interface ImagePicker {
-  /** Fails with a message about the permission when the camera isn't allowed. */
+  /** Fails with `PermissionRefused` when the camera isn't allowed. */
   takePhoto(quality?: number): Promise<PickedImage[]>;
   /** At most that many photos of the album; 0 for any number. */
   pickPhotos(limit: number, quality?: number): Promise<PickedImage[]>;

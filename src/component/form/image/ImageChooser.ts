@@ -1,5 +1,6 @@
 import { toast } from "@/core/look/toast";
 import { imagePicker } from "@/core/platform/imagePicker";
+import { PermissionRefused } from "@/core/platform/refusal";
 import type { PickedImage } from "@/core/platform/types";
 import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
 
@@ -40,7 +41,7 @@ async function takePhoto(done: (chosen: Chosen) => void): Promise<void> {
   try {
     [photo] = await imagePicker.takePhoto();
   } catch (error) {
-    if (/permission/i.test(String(error))) toast.show("请先开启相机权限");
+    if (error instanceof PermissionRefused) toast.show(error.message);
   }
   if (photo) done(photo);
 }

@@ -1,5 +1,6 @@
 import { systemAlert } from "@/component/alert/AppAlert";
 import { logFailure } from "@/core/log/failure";
+import { PermissionRefused } from "@/core/platform/refusal";
 import type { MomentsMediaKind } from "@/core/share/momentsEnums";
 import type { MomentsEditorModel } from "./MomentsEditorModel";
 import { type MediaSource, pickMomentsImages, pickMomentsVideo } from "./pickers";
@@ -42,6 +43,7 @@ export async function pickAndAddMedia(
     ]);
   } catch (error) {
     logFailure("moments picker", error);
-    systemAlert("选择失败", "无法读取该媒体，请稍后重试");
+    const isRefused = error instanceof PermissionRefused;
+    systemAlert("选择失败", isRefused ? error.message : "无法读取该媒体，请稍后重试");
   }
 }

@@ -23,8 +23,8 @@ it("takes as many pictures as were asked for, recompressed", async () => {
 it("tells a cancellation from a failure", async () => {
   workPhone.answer("ImagePicker", "takePhoto", new Error("User Cancelled"));
   expect(await pickMomentsImages("CAMERA", 1)).toEqual([]);
-  workPhone.answer("ImagePicker", "takePhoto", new Error("no permission"));
-  await expect(pickMomentsImages("CAMERA", 1)).rejects.toThrow("no permission");
+  workPhone.answer("ImagePicker", "takePhoto", new Error("no camera"));
+  await expect(pickMomentsImages("CAMERA", 1)).rejects.toThrow("no camera");
 });
 
 it("gives each video a cover file of its own, and takes one whose cover fails", async () => {

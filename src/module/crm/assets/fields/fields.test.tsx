@@ -4,8 +4,8 @@ import { ImageChooser } from "@/component/form/image/ImageChooser";
 import { ImageUploader } from "@/component/form/image/ImageUploader";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { toast } from "@/core/look/toast";
-import { imagePicker } from "@/core/platform/imagePicker";
 import type { PickedImage } from "@/core/platform/types";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { ACCOUNTS, type AccountLine } from "../accounts";
 import { EAccountType } from "../enums";
 import { LineControl } from "./FormLine";
@@ -100,7 +100,7 @@ describe("the picture field", () => {
   });
 
   it("says that the camera is refused, and reports nothing", async () => {
-    vi.spyOn(imagePicker, "takePhoto").mockRejectedValue(new Error("Missing camera permission"));
+    workPhone.answer("ImagePicker", "takePhoto", new Error("User rejected permissions"));
     const callBack = vi.fn();
     render(
       <OverlayHost>
