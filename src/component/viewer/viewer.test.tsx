@@ -131,6 +131,6 @@ it("saves a picture only when the server gave it out, and keeps no second copy",
   expect(await save(404)).toBe(false);
   expect(saveToAlbum).not.toHaveBeenCalled();
   expect(await save(200)).toBe(true);
-  expect(saveToAlbum).toHaveBeenCalledWith(expect.stringMatching(/\/\d+\.jpg$/));
-  expect(remove.mock.lastCall).toEqual(saveToAlbum.mock.lastCall);
+  expect(saveToAlbum).toHaveBeenCalledWith(expect.stringMatching(/^\/cache\/\d+\.jpg$/));
+  expect(remove).toHaveBeenCalledTimes(2);
 });
