@@ -130,7 +130,7 @@ export function createCommonStore(
   };
 }
 
-/** Every item of the storage that has an id of its own is a dictionary. */
+/** What is stored under an id belongs to an account: the dictionaries, and what was searched for. */
 function forgetStoredDictionaries(): void {
   appStorage.clearMap().catch((error) => logFailure("clearing dictionaries", error));
 }

@@ -75,8 +75,8 @@ export function fitFigure(figure: string, unit: string, place: Place) {
   const { width, size, unitSize = size } = place;
   const text = figure + unit;
   const isShort = text.length * Math.max(size, unitSize) <= width;
-  if (isShort || !/\d/.test(text) || !isFigure(figure))
-    return { figure, unit, size, isBroken: false };
+  const canStay = isShort || !/\d/.test(text) || !isFigure(figure);
+  if (canStay) return { figure, unit, size, isBroken: false };
 
   const least = leastSize(size);
   const [shortFigure, shortUnit] = [rounded(figure), rounded(unit)];
