@@ -4,6 +4,7 @@ import { getHistory } from "@/component/filter/filterHistory";
 import { dateUtils } from "@/core/date/dateUtils";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
+import { asId, asList } from "@/core/reading/answer";
 import { losesNoRow } from "@/testing/changingList";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
@@ -148,7 +149,8 @@ describe('"全选全部" under the filter "分配跟进"', () => {
       const store = new ClientFollowDistributeStore();
       store.executeRequest = async ({ pageNo }) => {
         const { ids, total } = customers.page(pageNo);
-        return { code: 0, data: { rows: ids.map((id) => ({ id })), total } };
+        const rows = ids.map((id) => ({ id, activeSysTypeNames: [], sysTypeNames: [] }));
+        return { code: 0, data: { rows, total, sum: undefined } };
       };
       let named: unknown[] | undefined;
       return {
@@ -159,7 +161,7 @@ describe('"全选全部" under the filter "分配跟进"', () => {
           store.updateSelectAll("all");
         },
         scroll: async () => {
-          named = (await store.prepareBatch())?.checkedRecordIds;
+          named = asList(asId)((await store.prepareBatch())?.checkedRecordIds);
         },
         shown: () => named ?? [],
         hasEnded: () => named !== undefined && store.isNoMoreData,

@@ -7,8 +7,8 @@ vi.mock("@/session/api/bff/tasks");
 
 it("a legacy list, in which completed tasks stay on show, loses no task", () =>
   losesNoRow((server) => {
-    vi.mocked(getAiTaskList).mockImplementation(async ({ pageIndex }) => {
-      const { ids, total } = server.page(Number(pageIndex));
+    vi.mocked(getAiTaskList).mockImplementation(async (query) => {
+      const { ids, total } = server.page((query as { pageIndex: number }).pageIndex);
       return { code: 0, data: { list: ids.map((id) => ({ id })), total } };
     });
     const store = new TaskListStore({ mode: "LEGACY_QNDA" });
