@@ -153,10 +153,8 @@ test("a follow-up takes the customer from 待跟进 to 已服务", async ({ page
   await form.getByLabel("跟进内容").fill("已上门培训");
   server.fault("/api/workphone/customerServeLog/add", { cut: "after" });
   await form.getByRole("button", { name: "保存" }).click();
-  // The browser itself may repeat a request whose connection broke.
-  await expect(form.getByRole("status")).toHaveText(/网络异常|已保存/);
-  if (await form.getByText("网络异常").isVisible())
-    await form.getByRole("button", { name: "保存" }).click();
+  await expect(form.getByRole("status")).toHaveText(/网络异常/);
+  await form.getByRole("button", { name: "保存" }).click();
   await expect(currentTab(page)).toHaveText(`待跟进${waiting - 1}`);
   expect(
     factsOf(server.world).followUps.filter((one) => one.customerId === customerId),

@@ -47,13 +47,6 @@ test("a question is sent once though its answer is cut, and is there on the next
   await openQuery(page);
   const send = server.fault(`${PATH}/ask`, { hold: true, cut: "after" });
   server.fault(`${PATH}/status`, { status: 502 });
-  // A browser repeats a request by itself when a connection that it has used before is closed.
-  await page.route(`**${PATH}/ask*`, (route) =>
-    route.fetch().then(
-      (response) => route.fulfill({ response }),
-      () => route.abort(),
-    ),
-  );
   await ask(page, "查询本月销售情况");
   await expect(button(page, "核实原请求")).toBeDisabled();
   await expect(input(page)).not.toBeEditable();

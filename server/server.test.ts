@@ -1,3 +1,5 @@
+import { once } from "node:events";
+import { get } from "node:http";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { dayOf } from "./businessTime";
 import { count, type Handlers, Refusal, text } from "./call";
@@ -120,14 +122,16 @@ test("a key has one effect, keeps its first answer or refusal, and can be asked 
 
 test("a stream comes piece by piece, and can be held and cut in the middle", async () => {
   const { sessionId } = (await validate()).data;
-  const open = () => fetch(`${server.url}/workphone/try/stream?sessionId=${sessionId}`);
-  expect(await (await open()).text()).toBe("abc");
+  const url = `${server.url}/workphone/try/stream?sessionId=${sessionId}`;
+  expect(await (await fetch(url)).text()).toBe("abc");
 
   const held = server.fault("/try/stream", { afterPieces: 1, hold: true, cut: "after" });
-  const reader = (await open()).body?.pipeThrough(new TextDecoderStream()).getReader();
-  expect((await reader?.read())?.value).toBe("a");
+  // `fetch` takes a stream that was cut for a whole one.
+  const [response] = await once(get(url), "response");
+  const pieces = response.setEncoding("utf8")[Symbol.asyncIterator]();
+  expect(await pieces.next()).toMatchObject({ value: "a" });
   held.release();
-  await expect(reader?.read()).rejects.toThrow();
+  await expect(pieces.next()).rejects.toThrow("aborted");
 });
 
 test("the figures of card and detail agree and follow the conversations", async () => {

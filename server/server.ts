@@ -35,7 +35,12 @@ export async function startServer(options: ServerOptions = {}): Promise<WorkPhon
     options.handlers,
   );
   if (options.withReminder) addReminder(world);
-  const app = fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024 });
+  const app = fastify({
+    forceCloseConnections: true,
+    bodyLimit: 64 * 1024 * 1024,
+    // Chromium sends a POST again by itself when a connection that it has used before is cut.
+    maxRequestsPerSocket: 1,
+  });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser("*", { parseAs: "buffer" }, (_, bytes, done) => done(null, bytes));
 
