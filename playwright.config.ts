@@ -7,6 +7,7 @@ process.env.TZ = "Asia/Shanghai";
 export default defineConfig({
   testDir: "e2e",
   testMatch: "*.test.ts",
+  globalSetup: "./e2e/build.mjs",
   fullyParallel: true,
   workers: "50%",
   forbidOnly: Boolean(process.env.CI),
