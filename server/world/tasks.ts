@@ -3,7 +3,7 @@ import type { Fields } from "../call";
 import { worldPart } from "./part";
 import { samplePlanTasks } from "./samplePlan";
 import { sampleTasks } from "./sampleTasks";
-import { deviceOf, sessionOf } from "./sessions";
+import { deviceOf, PHONES, sessionOf } from "./sessions";
 import type { World } from "./world";
 
 /**
@@ -83,15 +83,22 @@ const CONTRACTS = {
 } as const;
 export type TaskMode = keyof typeof CONTRACTS;
 
+/** Two phones of the samples show what the others don't. */
+const OTHER_FACES: Record<string, Partial<TaskContract>> = {
+  [PHONES.secondSeller]: CONTRACTS.UNIFIED_V1,
+  [PHONES.thirdSeller]: { taskCategoryProfile: "RENKA_V1" },
+};
+
 const stateOf = worldPart((sample) => {
   const tasks = [...sampleTasks(sample), ...samplePlanTasks(sample)].map(made);
   const desks = new Map<number, Desk>();
   for (const { staffId } of sample.staff) {
     const device = sample.devices.find((one) => one.staffId === staffId);
     const mode = device?.providerType === "QNDA" ? "LEGACY_QNDA" : "GOVERNED_MVR";
+    const terms = { ...CONTRACTS[mode], ...OTHER_FACES[device?.phoneSn ?? ""] };
     desks.set(staffId, {
       tasks: tasks.filter((one) => one.staffId === staffId),
-      contract: { schemaVersion: 1, ...CONTRACTS[mode], modeEpoch: "1", visibleVersion: "1" },
+      contract: { schemaVersion: 1, ...terms, modeEpoch: "1", visibleVersion: "1" },
       versions: { ACTIVATION: 1, FULFILLMENT: 1, REPURCHASE: 1 },
     });
   }
