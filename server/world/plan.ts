@@ -155,17 +155,19 @@ export function arrangeToday(world: World, task: Task): Task {
 const isFollowedToday = (world: World, task: Task) =>
   marksOf(world, task).followedOn === dayOf(world.now());
 
+/** It stands in today's list, which a follow-up takes it out of. */
+export const isForToday = (world: World, task: Task): boolean =>
+  batchOf(world, task.staffId).taskIds.includes(task.id) && !isFollowedToday(world, task);
+
 export function planTasks(world: World, staffId: number, view: "today" | "tracking" | "other") {
   const { tasks, contract } = deskOf(world, staffId);
   const isTracked = (task: Task) => !!marksOf(world, task).followup;
   if (view === "tracking") return tasks.filter(isTracked).filter(isAlive);
-  const arranged = new Set(batchOf(world, staffId).taskIds);
-  const isForToday = (task: Task) => arranged.has(task.id) && !isFollowedToday(world, task);
   const open = openTasks(world, staffId);
-  if (view === "today") return open.filter(isForToday);
+  if (view === "today") return open.filter((task) => isForToday(world, task));
   // The Renka profile has no tracking view.
   return open.filter(
-    (task) => !isForToday(task) && (!!contract.taskCategoryProfile || !isTracked(task)),
+    (task) => !isForToday(world, task) && (!!contract.taskCategoryProfile || !isTracked(task)),
   );
 }
 

@@ -1,4 +1,11 @@
-import { batchOf, followupStatus, isAlive, marksOf, planRefsOf, subjectRevisionOf } from "./plan";
+import {
+  followupStatus,
+  isAlive,
+  isForToday,
+  marksOf,
+  planRefsOf,
+  subjectRevisionOf,
+} from "./plan";
 import { bizDataOf, cardOf } from "./taskCards";
 import { isOpen, isRuleTask, TASK_TYPES, type Task, type TaskType } from "./tasks";
 import type { World } from "./world";
@@ -39,7 +46,7 @@ export function planItemOf(world: World, task: Task, view?: string) {
     sourceStatus: isOpen(task) ? "ACTIVE" : "COMPLETED",
     origin: "GOVERNED",
     selectionReason: view === "today" && reason ? { text: reason } : undefined,
-    todayLinked: view === "tracking" && batchOf(world, task.staffId).taskIds.includes(task.id),
+    todayLinked: view === "tracking" && isOpen(task) && isForToday(world, task),
     followup: followup && {
       ...followup,
       status: followupStatus(world, followup),

@@ -13,8 +13,11 @@ const FAILED = "上传失败";
 
 /** Sends local files to the document server, which gives each an id. */
 export function createImageUploader(upload = uploadImage, reporter = crashReporter) {
-  const send = async (path: string, imageUrls: readonly string[]) =>
-    readAnswer(await upload(imageUrls, path));
+  async function send(path: string, imageUrls: readonly string[]) {
+    const answer = readAnswer(await upload(imageUrls, path));
+    // What it says of a success is no reason why there is no id.
+    return answer.code === 0 && !answer.data?.id ? { code: 0 } : answer;
+  }
 
   const report = (reason: string | undefined) =>
     reporter.report(new Error(`文件上传失败:原因${reason ?? ""}`), {

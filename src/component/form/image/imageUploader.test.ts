@@ -22,6 +22,7 @@ describe("an upload", () => {
     ["is refused", { code: 1, msg: "文件太大", data: { msg: "x" } }, "文件太大", []],
     ["is refused in its data", { code: 1, msg: "", data: { msg: "格式不支持" } }, "格式不支持", []],
     ["is refused without a word", { code: 1 }, "上传失败", [`${REPORT}code 1`]],
+    ["gets no id", { code: 0, msg: "成功" }, "上传失败", [`${REPORT}code 0`]],
     ["never arrives", offline, "上传失败", [`${REPORT}网络未连接`]],
   ])("that %s reports once", async (_, answer, told, reported) => {
     const { uploader, reports } = uploading(answer);
@@ -35,6 +36,7 @@ describe("an upload", () => {
   it.each([
     ["refused", { code: 1, msg: "文件太大", data: { msg: "x" } }, "x", [`${REPORT}x`]],
     ["refused without a word", { code: 1 }, "上传失败", [REPORT]],
+    ["given no id", { code: 0, data: { msg: "成功" } }, "上传失败", [REPORT]],
     ["lost", offline, "网络未连接", []],
   ])("that is %s fails its result", async (_, answer, message, reported) => {
     const { uploader, reports } = uploading(answer);
