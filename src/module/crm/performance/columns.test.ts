@@ -115,3 +115,10 @@ test("a range may end 366 days after its start, and an unusable one is this mont
     expect(readPeriod(given)).toEqual(thisMonth);
   }
 });
+
+test("a route's period is as it is today by its name, and one of dates keeps them", () => {
+  const days = { receivePaymentTimeBegin: "2024-01-01", receivePaymentTimeEnd: "2024-01-31" };
+  const { label: _, ...lastMonth } = getDateRange(DateType.LastMonth);
+  expect(readPeriod({ ...days, type: "lastMonth" })).toEqual(lastMonth);
+  for (const given of [days, { ...days, type: "custom" }]) expect(readPeriod(given)).toEqual(given);
+});

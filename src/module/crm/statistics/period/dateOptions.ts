@@ -28,12 +28,12 @@ export const getDateOptions = (): [DateOption, DateOption, DateOption, DateOptio
 /** The part of an item that goes into a request. */
 export const getDataRange = ({ startDate, endDate }: Period): Period => ({ startDate, endDate });
 
-/** Reads a route's parameter; without two dates it is none. */
+/** Reads a route's parameter: a period as it is today by its name, or else any two dates. */
 export function asDateItem(value: unknown): IDateTabItem | undefined {
   if (!isRecord(value)) return undefined;
+  const option = getDateOptions().find(({ key }) => key === value.key);
+  if (option) return option;
   const startDate = dateUtils.dateStr(asText(value.startDate));
   const endDate = dateUtils.dateStr(asText(value.endDate));
-  if (!startDate || !endDate) return undefined;
-  const option = getDateOptions().find(({ key }) => key === value.key);
-  return { ...option, startDate, endDate };
+  return startDate && endDate ? { startDate, endDate } : undefined;
 }

@@ -31,10 +31,11 @@ it.each([
   expect(Object.values(getDateRange(type)).join(" ")).toBe(expected);
 });
 
-it("a period from a route keeps its dates, and is none without them", () => {
-  const item = { key: "today", label: "本日", startDate: "2024-05-18", endDate: "2024-05-18" };
-  expect(asDateItem(item)).toEqual(item);
-  expect([asDateItem("today"), asDateItem({ ...item, endDate: "x" })]).toEqual([
+it("a route's period is as it is today by its name, or else has two dates", () => {
+  const dates = { startDate: "2024-05-18", endDate: "2024-05-18" };
+  expect(asDateItem({ key: "today", label: "本日", ...dates })).toEqual(defaultDateOption());
+  expect(asDateItem({ key: "custom", ...dates })).toEqual(dates);
+  expect([asDateItem("today"), asDateItem({ ...dates, endDate: "x" })]).toEqual([
     undefined,
     undefined,
   ]);
