@@ -128,8 +128,10 @@ export class DistributeBusinessStore {
       : `是否将选择的${MODES[this.pageFromType].noun}分配给${name}跟进，${deadline}`;
   }
 
-  /** "确定": asks before it sends. */
+  /** "确定": asks before it sends. A day that is over, as after a night in the background, is no deadline. */
   confirm(): void {
+    const today = dateUtils.currentDate();
+    if (String(this.listValue.get("deadLine")) < today) this.choose("deadLine", today, today);
     if (!this.hasSelection) toast.show(`请选择${MODES[this.pageFromType].noun}`);
     else {
       // What was agreed to goes out, whatever a link does to the form behind the question.

@@ -219,6 +219,14 @@ describe("the form", () => {
     expect(formOf({ deadLine }).listValue.get("deadLine")).toBe(dateUtils.currentDate());
   });
 
+  test("a deadline that is over becomes today, in the question as in the request", async () => {
+    const form = formOf({ ...batch, deadLine: "2020-01-02" });
+    await agree(form);
+    const today = dateUtils.currentDate();
+    expect(vi.mocked(alert).mock.calls[0]?.[1]).toContain(`截止时间${today}`);
+    expect(sent(ASSIGN)).toMatchObject([{ deadLine: today }]);
+  });
+
   test("hands on resources of the public pool", async () => {
     await agree(
       formOf({ pageFromType: "openSea", batchParams: { ids: [1, 2, 3] }, deadLine: "2099-01-02" }),
