@@ -198,6 +198,9 @@ describe("coming back", () => {
     tab.openDetail(sections.friends.listData[0] as ContactIdentity, undefined);
     expect(await away()).toEqual([]);
     expect(await away()).toEqual(["bound", "groups"]);
+    // The phone's clock is set back.
+    clock.now -= 60_001;
+    expect(await away()).toEqual(["bound", "groups"]);
   });
 
   it("patches one bind in, also one that ends while the tab is in front", async () => {

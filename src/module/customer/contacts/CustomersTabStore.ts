@@ -170,7 +170,9 @@ export class CustomersTabStore {
     this.returningFromRow = false;
     const { lastFetchTime } = this.sections.friends;
     if (lastFetchTime === 0) return;
-    const isStale = !wasInRow && this.needs.now() - lastFetchTime > TAB_STALENESS.customer;
+    // The phone's clock may have been set back meanwhile.
+    const age = Math.abs(this.needs.now() - lastFetchTime);
+    const isStale = !wasInRow && age > TAB_STALENESS.customer;
     const { lastColleagueUpdateTime } = this.needs.stamps;
     if (isStale || lastColleagueUpdateTime !== this.seenColleagueUpdateTime) void this.refreshAll();
     else this.takeBindStamp();

@@ -1,9 +1,11 @@
-import { expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { LatestLoads } from "@/core/async/latest";
 import { ListFreshness } from "./ListFreshness";
 
 const FIRST = { isFirst: true, isBroken: false, hasMoved: false };
 const NEXT = { ...FIRST, isFirst: false };
+
+afterEach(() => vi.useRealTimers());
 
 it("owes a new filter its reload until a first page has come", () => {
   const freshness = new ListFreshness("UNIFIED_V1");
@@ -39,4 +41,12 @@ it("is stale before the first page, and after a reload that failed unseen", () =
   expect(isStale()).toBe(false);
   freshness.quietReloadFailed();
   expect(isStale()).toBe(true);
+});
+
+it("is old once the phone's clock has been set back by hours", () => {
+  vi.useFakeTimers({ now: 10 * 3_600_000, toFake: ["Date"] });
+  const freshness = new ListFreshness("GOVERNED_MVR");
+  freshness.pageTaken(FIRST);
+  vi.setSystemTime(7 * 3_600_000);
+  expect([freshness.isStale(30_000), freshness.isReloadDue]).toEqual([true, true]);
 });

@@ -4,6 +4,9 @@ import type { TaskPresentationMode } from "@/session/api/taskContract";
 /** A GOVERNED_MVR list of this age is loaded anew although no version has moved. */
 const AI_TASK_VIEW_REFRESH_MS = 60_000;
 
+/** The phone's clock may have been set back meanwhile. */
+const ageOf = (time: number) => Math.abs(Date.now() - time);
+
 /**
  * Whether a task list has to be loaded anew. What outdates it makes a reload owed until a good
  * first page has come: a reload that fails or is dropped settles nothing.
@@ -31,13 +34,13 @@ export class ListFreshness {
   get isReloadDue(): boolean {
     // A second reload would drop the running one, and on a slow network none would ever arrive.
     if (this.mode === "UNIFIED_V1") return this.snapshotRefreshNeeded && !this.runningReload;
-    const age = Date.now() - this.lastSnapshotRefreshTime;
+    const age = ageOf(this.lastSnapshotRefreshTime);
     return this.snapshotRefreshNeeded || age >= AI_TASK_VIEW_REFRESH_MS;
   }
 
   /** No page of any kind has come for so long. */
   isStale(ms: number): boolean {
-    return Date.now() - this.lastFetchTime > ms;
+    return ageOf(this.lastFetchTime) > ms;
   }
 
   markOutdated(): void {

@@ -169,7 +169,7 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
   const isLegacy = reader.mode === "LEGACY_QNDA";
   const businessDate = reader.mode === "UNIFIED_V1" ? data.businessDate : reader.today;
   if (!isFilledText(businessDate) || (!isLegacy && data.businessDate !== businessDate)) {
-    throw new Error("任务日期已变化，请刷新");
+    throw new Error("任务日期已变化，请刷新。如仍出现，请检查手机日期和时间");
   }
 
   const sent = list.map((row) => mixedRow(fieldsOf(row), modelState, reader));
