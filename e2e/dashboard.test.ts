@@ -99,8 +99,8 @@ test("on a phone that lies on its side, each index scrolls down to its departmen
 });
 
 test("those who missed a standard are exactly the rows of 321完成", async ({ page, phone }) => {
-  await openDashboard(page, phone, PHONES.boss);
   await turnBackAYear(page);
+  await openDashboard(page, phone, PHONES.boss);
   // Chosen on another tab, so that neither of the two ever shows today's count.
   await tab(page, "业绩").click();
   await tab(page, "本年").click();
@@ -138,8 +138,8 @@ test("a pressed count of deals or of a product opens exactly those customers", a
   page,
   phone,
 }) => {
-  await openDashboard(page, phone);
   await turnBackAYear(page);
+  await openDashboard(page, phone);
   await tab(page, "本年").click();
   await choose(page, "客户", "recommendProdStat");
   for (const [name, column] of [

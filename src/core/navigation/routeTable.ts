@@ -73,6 +73,8 @@ interface Route<N extends RouteName> {
   name: N;
   load: () => Promise<FunctionComponent<ScreenProps<N, Partial<OwnParams<N>>>>>;
   options?: NativeStackNavigationOptions;
+  /** A report, in which nobody writes: on another day it is drawn as if it had just been opened. */
+  beginsAnewDaily?: true;
   /** Parameters with another id open another screen, not the one that is already in the stack. */
   getId?: (opened: { params?: GivenParams<N> | undefined }) => string | undefined;
 }

@@ -19,4 +19,5 @@ export const dataRoutes: RouteEntry[] = [
 export const wxStatsRoute: RouteEntry = {
   name: "WxStatsScreen",
   load: () => import("./wxStats/WxStatsScreen").then((file) => file.WxStatsScreen),
+  beginsAnewDaily: true,
 };

@@ -47,17 +47,20 @@ export const analysisRoutes: RouteEntry[] = [
     load: () =>
       import("./products/ProductSellListScreen").then((file) => file.ProductSellListScreen),
     getId: byParams,
+    beginsAnewDaily: true,
   },
   {
     name: "MarketStateListScreen",
     load: () =>
       import("./markets/MarketStateListScreen").then((file) => file.MarketStateListScreen),
     getId: byParams,
+    beginsAnewDaily: true,
   },
   {
     name: "StaffAnalysisDetailListScreen",
     load: () => import("./staffGroups/AnalysisDetailList").then((file) => file.AnalysisDetailList),
     getId: byParams,
+    beginsAnewDaily: true,
   },
   {
     name: "PotentialAnalysisListScreen",
@@ -66,6 +69,7 @@ export const analysisRoutes: RouteEntry[] = [
         (file) => file.PotentialAnalysisListScreen,
       ),
     getId: byParams,
+    beginsAnewDaily: true,
   },
   {
     name: "CustomerCityDistributionScreen",
@@ -74,5 +78,6 @@ export const analysisRoutes: RouteEntry[] = [
         (file) => file.CustomerCityDistributionScreen,
       ),
     getId: byParams,
+    beginsAnewDaily: true,
   },
 ];

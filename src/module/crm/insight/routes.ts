@@ -10,5 +10,6 @@ export const InsightRoutes: RouteEntry[] = [
   {
     name: "InsightScreen",
     load: () => import("./InsightScreen").then((file) => file.InsightScreen),
+    beginsAnewDaily: true,
   },
 ];

@@ -30,16 +30,19 @@ export const performanceRoutes: RouteEntry[] = [
     name: "DepPerformanceListScreen",
     load: () => import("./departments/DepPerformanceList").then((file) => file.DepPerformanceList),
     getId: byParams,
+    beginsAnewDaily: true,
   },
   {
     name: "PersonalPerformanceScreen",
     load: () =>
       import("./personal/PersonalPerformanceScreen").then((file) => file.PersonalPerformanceScreen),
     getId: ({ params }) => String(params?.staffId),
+    beginsAnewDaily: true,
   },
   {
     name: "StaffPerformanceListScreen",
     load: () => import("./staff/StaffPerformanceList").then((file) => file.StaffPerformanceList),
     getId: byParams,
+    beginsAnewDaily: true,
   },
 ];

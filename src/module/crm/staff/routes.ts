@@ -65,15 +65,18 @@ export const resignationRoute: RouteEntry = {
 export const taskProgressRoute: RouteEntry = {
   name: "TaskProgressScreen",
   load: () => import("./taskProgress/TaskProgressScreen").then((file) => file.TaskProgressScreen),
+  beginsAnewDaily: true,
 };
 
 export const problemTableRoute: RouteEntry = {
   name: "ProblemTableScreen",
   load: () => import("./standards/ProblemTableScreen").then((file) => file.ProblemTableScreen),
+  beginsAnewDaily: true,
 };
 
 export const taskFinishRoute: RouteEntry = {
   name: "TaskFinishTableScreen",
   load: () =>
     import("./standards/TaskFinishTableScreen").then((file) => file.TaskFinishTableScreen),
+  beginsAnewDaily: true,
 };

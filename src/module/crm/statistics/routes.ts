@@ -26,9 +26,11 @@ declare module "@/core/navigation/routeTable" {
 export const businessAnalysisRoute: RouteEntry = {
   name: "BusinessAnalysisScreen",
   load: () => import("./groups/BusinessAnalysisScreen").then((file) => file.BusinessAnalysisScreen),
+  beginsAnewDaily: true,
 };
 
 export const coreIndexListRoute: RouteEntry = {
   name: "CoreIndexListScreen",
   load: () => import("./coreIndex/CoreIndexListScreen").then((file) => file.CoreIndexListScreen),
+  beginsAnewDaily: true,
 };

@@ -15,4 +15,5 @@ export const legacyHomeRoute: RouteEntry = {
 export const homeRoute: RouteEntry = {
   name: "HomePageScreen",
   load: () => import("./HomeScreen").then((file) => file.HomeScreen),
+  beginsAnewDaily: true,
 };

@@ -11,5 +11,6 @@ export const TodoRoutes: RouteEntry[] = [
   {
     name: "TodoListScreen",
     load: () => import("./TodoListScreen").then((file) => file.TodoListScreen),
+    beginsAnewDaily: true,
   },
 ];
