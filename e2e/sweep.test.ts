@@ -32,7 +32,7 @@ const NAMES_AND_ROLES = [
 ];
 
 for (const { feature, route, settings, make } of allSamples()) {
-  const title = `${route} bears odd parameters, bad answers and another login`;
+  const title = `${route} bears odd parameters, bad answers, another login and another day`;
   test(title, { tag: `@${feature}` }, async ({ page, phone, server }) => {
     test.setTimeout(400_000);
     const { params, shows } = make(server.world);
@@ -42,7 +42,11 @@ for (const { feature, route, settings, make } of allSamples()) {
     await phone.startApp({ settings: { ...settings, crashReportUrl: "https://crash.invalid/1" } });
 
     await opener.learn(params, shows);
-    const usual = { text: await opener.text(), spinners: await spinners.count() };
+    const usual = {
+      text: await opener.text(),
+      spinners: await spinners.count(),
+      namedDays: opener.namedDays(),
+    };
     complaints.push(...(await controlsWithoutNameOrRole(page)));
 
     async function look(when: string, isFailure = false) {
@@ -127,7 +131,28 @@ for (const { feature, route, settings, make } of allSamples()) {
       for (const handle of held) handle.release();
       await look("after another login");
       if ((await opener.text()).includes(mark)) complaints.push("shows the earlier login's answer");
-      server.world.sessions.push(...sessions.filter(({ phoneSn }) => phoneSn === PHONES.first));
+      // The next start is the earlier login's again.
+      server.world.sessions.unshift(...sessions.filter(({ phoneSn }) => phoneSn === PHONES.first));
+    }
+
+    if (usual.namedDays.length > 0) {
+      await opener.open(params, { restart: true });
+      await opener.rest();
+      await phone.leave();
+      await page.clock.setSystemTime(inAnotherYear());
+      const past = server.requests.length;
+      await phone.comeBack();
+      const notAskedAnew = () => {
+        const calls = opener.namedDays(past);
+        const isAnew = (old: (typeof calls)[0]) =>
+          calls.some(({ path, days }) => path === old.path && days !== old.days);
+        return usual.namedDays.filter((call) => !isAnew(call)).map(({ path }) => path);
+      };
+      await expect
+        .poll(notAskedAnew)
+        .toEqual([])
+        .catch(() => complaints.push(`keeps another day's ${notAskedAnew()}`));
+      await look("on another day");
     }
 
     const log = await opener.log();
@@ -137,6 +162,12 @@ for (const { feature, route, settings, make } of allSamples()) {
     }
     expect([...new Set(complaints)].slice(0, 40)).toEqual([]);
   });
+}
+
+/** Another day, week, month and year, whenever the sweep runs. */
+function inAnotherYear(): Date {
+  const now = new Date();
+  return new Date(now.getFullYear() + 1, now.getMonth() + 1, 1, 8, 30);
 }
 
 const asLinkText = (value: unknown) => (value instanceof Object ? "文字" : String(value));

@@ -100,6 +100,14 @@ export class Opener {
     });
   }
 
+  /** The screen's calls that named days, without the first `past` of all calls. */
+  namedDays(past = 0): { path: string; days: string }[] {
+    return this.server.requests.slice(past).flatMap(({ path, query, body }) => {
+      const days = JSON.stringify([query, body]).match(/\d{4}-\d\d-\d\d/g);
+      return days && !BACKGROUND.test(path) ? [{ path, days: days.join() }] : [];
+    });
+  }
+
   async log(): Promise<string> {
     this.logged += await this.page.evaluate(() => {
       const calls = window.workPhone?.calls.splice(0) ?? [];
