@@ -128,7 +128,7 @@ export class DistributeBusinessStore {
       : `是否将选择的${MODES[this.pageFromType].noun}分配给${name}跟进，${deadline}`;
   }
 
-  /** "确定": asks before it sends. A day that is over, as after a night in the background, is no deadline. */
+  /** "确定": asks before it sends. The deadline may have passed while the form was open. */
   confirm(): void {
     const today = dateUtils.currentDate();
     if (String(this.listValue.get("deadLine")) < today) this.choose("deadLine", today, today);

@@ -32,7 +32,7 @@ const readGiven = asRecord({
   type: maybe(oneOf(Object.values(DateType))),
 });
 
-/** A route's period, as it is today by its name, or this month where it gives none that can be used. */
+/** A route's period: as it is today by its name, else its dates, else this month. */
 export function readPeriod(given: unknown): PaymentPeriod {
   const { receivePaymentTimeBegin: begin, receivePaymentTimeEnd: end, type } = readGiven(given);
   if (type && type !== DateType.Custom) return { ...paymentDays(getDateRange(type)), type };
