@@ -4,17 +4,19 @@ import { getHistory } from "@/component/filter/filterHistory";
 import { dateUtils } from "@/core/date/dateUtils";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { asId, asList } from "@/core/reading/answer";
+import { asId, asList, asPage } from "@/core/reading/answer";
 import { losesNoRow } from "@/testing/changingList";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
 import { workOf } from "../../../../server/world/crm/customerWork";
+import { CUSTOMER_FIELDS } from "../list/rows";
 import { BusinessFollowDistributeStore } from "./BusinessFollowDistributeStore";
 import { ClientFollowDistributeStore } from "./ClientFollowDistributeStore";
 import { DistributeBusinessStore } from "./DistributeBusinessStore";
 
 vi.mock("@/component/alert/AppAlert", () => ({ alert: vi.fn() }));
 
+const readCustomers = asPage(CUSTOMER_FIELDS);
 const CUSTOMERS = "tq-brivo-customer-list";
 const ASSIGN = "tq-brivo-customer-batchAssignUser";
 /** Nothing is assigned to her in the samples. */
@@ -149,8 +151,7 @@ describe('"全选全部" under the filter "分配跟进"', () => {
       const store = new ClientFollowDistributeStore();
       store.executeRequest = async ({ pageNo }) => {
         const { ids, total } = customers.page(pageNo);
-        const rows = ids.map((id) => ({ id, activeSysTypeNames: [], sysTypeNames: [] }));
-        return { code: 0, data: { rows, total, sum: undefined } };
+        return { code: 0, data: readCustomers({ rows: ids.map((id) => ({ id })), total }) };
       };
       let named: unknown[] | undefined;
       return {
