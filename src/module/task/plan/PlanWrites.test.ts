@@ -227,6 +227,25 @@ describe("a follow-up form whose save was confirmed later", () => {
     form.dispose();
     expect(newForm().values.note).toBe(more);
   });
+
+  it.each([
+    ["used up the AI's day", { acceptedProposalId: "p" }, undefined],
+    ["went without the AI's day, after a refusal had renewed the card", {}, "p"],
+  ])("is known by the form when it %s", async (_way, adopted, proposalId) => {
+    const { store, item, fault, resume } = await openPlan();
+    const onClose = vi.fn();
+    const followup = proposalId && { proposal: { kind: "APPOINTMENT", proposalId } };
+    const subject = { item: { ...item, ...(followup && { followup }) } };
+    const form = new FollowupFormStore(store.actorScope, subject, onClose);
+    const [day, note] = ["2099-01-01", "月底再问"];
+    form.change({ waitingType: "WAIT_CUSTOMER", day, note, acceptedProposalId: "p" });
+    fault("followup/save", { cut: "after" });
+    const saved = { ...LATER, note, confirmedContact: true, ...adopted };
+    expect(await store.act(item, "followup/save", saved)).toBe(false);
+    await resume();
+    expect([store.feedback, onClose.mock.calls.length]).toEqual(["", 1]);
+    form.dispose();
+  });
 });
 
 it("an answer that isn't final leaves the write open", async () => {

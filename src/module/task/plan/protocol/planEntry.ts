@@ -83,12 +83,16 @@ export function competes(one: Write, other: Write): boolean {
   return subjectsOf(b).some((subject) => subjects.includes(subject));
 }
 
-/** The same values sent again are the same request, also on a newer revision or batch. */
+/**
+ * The same values sent again are the same request, also on a newer revision or batch, and whatever
+ * has become of the AI's proposal: the server drops it when its day is saved.
+ */
 export const samePlanIntent = (operation: Write, action: PlanAction, payload: PlanPayload) =>
   operation.action === action && intentText(operation.payload) === intentText(payload);
 
 function intentText(payload: PlanPayload): string {
-  const { expectedSubjectRevision, expectedItemRevision, batchId, ...intent } = payload;
+  const { expectedSubjectRevision, expectedItemRevision, batchId, acceptedProposalId, ...intent } =
+    payload;
   return JSON.stringify(intent, (_name, value) =>
     isRecord(value)
       ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)))
