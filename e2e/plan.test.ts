@@ -131,7 +131,17 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await page.getByRole("radio", { name: /^明天/ }).click();
   const { world } = server;
   const tasks = openTasks(world, holderOf(world, PHONES.first));
-  moveOn(world, tasks.find(({ card }) => card.taskTitle === "约新客户来看版") as Task);
+  const visit = tasks.find(({ card }) => card.taskTitle === "约新客户来看版") as Task;
+  // Meanwhile the AI has read on, and the employee returns from WeChat.
+  Object.assign(marksOf(world, visit).followup?.proposal ?? {}, { summary: "客户改口说周末来" });
+  moveOn(world, visit);
+  await phone.leave();
+  await phone.comeBack();
+  await expect(sheet(page)).toContainText("客户改口说周末来");
+  await expect(page.getByRole("radio", { name: "约好再联系" })).toBeChecked();
+  await expect(page.getByRole("radio", { name: /^明天/ })).toBeChecked();
+
+  moveOn(world, visit);
   await button(page, "保存跟进").click();
   await expect(sheet(page).getByRole("alert")).toContainText("事项已变化");
   await button(page, "采用建议日期").click();

@@ -20,6 +20,7 @@ import { TaskPlanStore } from "./TaskPlanStore";
 const QUIET_REFRESH_MS = 30_000;
 
 interface OpenSheet {
+  /** Holds when the list has no copy: no reload takes the sheet away. */
   item: PlanItem;
   mode: SheetMode;
 }
@@ -28,7 +29,6 @@ interface OpenSheet {
 export class PlanScreenStore {
   readonly store: TaskPlanStore;
   readonly arrears = new ArrearsCategory();
-  /** Held above the list, so that no reload takes it away. */
   sheet: OpenSheet | undefined = undefined;
   /** How far the list is scrolled, and how far down in its head the feedback line stands. */
   readonly scroll = { offset: 0, feedbackTop: 0 };

@@ -71,7 +71,8 @@ const Body = observer(({ screen }: { screen: PlanScreenStore }) => {
 const OpenSheet = observer(({ screen }: { screen: PlanScreenStore }) => {
   const { store, sheet } = screen;
   if (!sheet) return null;
-  const { item, mode } = sheet;
+  const { mode } = sheet;
+  const item = store.itemOf(sheet.item.planTaskRef) ?? sheet.item;
   const offersReminder = mode === "followup" && planControls(item).changeReminder;
   return (
     <FollowupSheet
@@ -88,7 +89,7 @@ const OpenSheet = observer(({ screen }: { screen: PlanScreenStore }) => {
         offersReminder ? () => screen.showSheet({ item, mode: "reminder" }) : undefined
       }
       onRetryPending={() => screen.retryPending(item)}
-      onSave={(values) => screen.save(sheet, values)}
+      onSave={(values) => screen.save({ item, mode }, values)}
       onClose={() => screen.showSheet(undefined)}
     />
   );
