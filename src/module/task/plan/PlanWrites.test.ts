@@ -234,8 +234,8 @@ describe("a follow-up form whose save was confirmed later", () => {
   ])("is known by the form when it %s", async (_way, adopted, proposalId) => {
     const { store, item, fault, resume } = await openPlan();
     const onClose = vi.fn();
-    const followup = proposalId && { proposal: { kind: "APPOINTMENT", proposalId } };
-    const subject = { item: { ...item, ...(followup && { followup }) } };
+    const proposal = { kind: "APPOINTMENT", proposalId, evidenceRefs: [] };
+    const subject = { item: { ...item, followup: proposalId ? { proposal } : undefined } };
     const form = new FollowupFormStore(store.actorScope, subject, onClose);
     const [day, note] = ["2099-01-01", "月底再问"];
     form.change({ waitingType: "WAIT_CUSTOMER", day, note, acceptedProposalId: "p" });
