@@ -12,11 +12,11 @@ const page = (refs: string, nextCursor?: string, audienceVersion = "v1") => ({
 });
 const refsOf = (items: MomentsAudienceItem[]) => items.map(({ targetRef }) => targetRef).join("");
 
-async function setUp() {
+async function setUp(content = "新款") {
   const pages = heldCall<object, object>();
   const dispatches = heldCall<{ idempotencyKey: string }, object>();
   const store = new MomentsAudienceStore(
-    { mode: "CREATE", draft: { materialType: "TEXT", content: "新款" } },
+    { mode: "CREATE", draft: { materialType: "TEXT", content } },
     { getMomentsAudienceOptions: pages.call, dispatchMomentsMaterial: dispatches.call } as never,
   );
   store.search("");
@@ -98,6 +98,25 @@ it("sends what was confirmed, with one key, until it has succeeded once", async 
   const { idempotencyKey } = dispatches.requests[0] ?? {};
   const picked = { idempotencyKey, targetRefs: ["a"] };
   expect(dispatches.requests).toMatchObject([{ audienceVersion: "v1" }, picked, picked]);
+});
+
+it("keeps a material's key until it is known to be dispatched, also from a screen opened anew", async () => {
+  const keys: (string | undefined)[] = [];
+  const dispatchAnew = async (answer: "lost" | object) => {
+    const { store, dispatches } = await setUp("库存");
+    store.submit();
+    await (answer === "lost" ? dispatches.fail() : dispatches.answer(answer));
+    keys.push(dispatches.requests[0]?.idempotencyKey);
+    return store.errorMessage;
+  };
+  const conflict = { code: 1, errorCode: "MOMENTS_IDEMPOTENCY_CONFLICT" };
+  await dispatchAnew("lost");
+  expect(await dispatchAnew(conflict)).toBe("该素材已派发，请在素材详情中再次派发");
+  await dispatchAnew(conflict);
+  await dispatchAnew({ data: { materialId: "5", deliveredCount: 1 } });
+  await dispatchAnew("lost");
+  expect(new Set(keys.slice(0, 4)).size).toBe(1);
+  expect(keys[4]).not.toBe(keys[0]);
 });
 
 it("tells only the ticked row of a tick", async () => {

@@ -16,11 +16,13 @@ import {
   type MomentsAudiencePageResponse,
   parseMaterialType,
 } from "../contract";
-import { dispatchKeyFor, underDispatchKey } from "./dispatchKeys";
+import { dispatchKeyFor, keepDispatchKey } from "./dispatchKeys";
 
 const PAGE_SIZE = 20;
 const SELECT_ALL_PAGE_SIZE = 100;
 const AUDIENCE_CHANGED: MomentsErrorCode = "MOMENTS_TARGET_INVALID";
+/** The key has had its effect, for another audience than this one. */
+const DISPATCHED_BEFORE: MomentsErrorCode = "MOMENTS_IDEMPOTENCY_CONFLICT";
 
 export interface AudienceParams {
   mode: "CREATE" | "REDISPATCH";
@@ -227,9 +229,10 @@ export class MomentsAudienceStore {
     const { draft } = this.params;
     const materialType = parseMaterialType(draft?.materialType);
     const request = { ...draft, materialType, idempotencyKey, ...audience };
-    const sending = needs.dispatchMomentsMaterial(request);
-    const answer = await underDispatchKey(idempotencyKey, draft, sending);
+    const forgetKey = keepDispatchKey(draft, idempotencyKey);
+    const answer = await needs.dispatchMomentsMaterial(request);
     if (!answer.data) throw answer;
+    forgetKey();
     const { materialId, deliveredCount } = answer.data;
     return { materialId, deliveredCount, alreadyReceivedCount: 0 };
   }
@@ -245,13 +248,14 @@ export class MomentsAudienceStore {
   }
 
   private async reportRefusal(audience: AudienceSelection, error: unknown): Promise<undefined> {
-    const hasChanged =
-      audience.audienceScope === "ALL" && getStableBusinessErrorCode(error) === AUDIENCE_CHANGED;
-    if (hasChanged) await this.search(this.keyword);
-    this.setError(
-      hasChanged ? "工作机范围已变化，请重新确认" : "派发失败，已保留本次选择，请重试",
-      error,
-    );
+    const code = getStableBusinessErrorCode(error);
+    let message = "派发失败，已保留本次选择，请重试";
+    if (code === DISPATCHED_BEFORE) message = "该素材已派发，请在素材详情中再次派发";
+    if (code === AUDIENCE_CHANGED && audience.audienceScope === "ALL") {
+      await this.search(this.keyword);
+      message = "工作机范围已变化，请重新确认";
+    }
+    this.setError(message, error);
   }
 
   private setError(message: string, error?: unknown): void {

@@ -1,30 +1,22 @@
-import { JxError, NetErrorType } from "@/core/http/jxFetch";
 import { randomUUID } from "@/core/platform/random";
 import { loginCount } from "@/core/storage/login";
 import type { MomentsCreateDraft } from "../api";
 
 /**
- * The keys of dispatches that the server hasn't answered, by their materials. Such a material may
- * lie on the phones already: it goes out again under its key, also from a screen opened anew.
+ * The keys of the materials that were sent and aren't known to be dispatched. Such a material may
+ * lie on the phones already, and no refusal says that it doesn't: it goes out again under its key,
+ * also from a screen opened anew.
  */
-const unanswered = new Map<string, string>();
+const keys = new Map<string, string>();
 
 const nameOf = (draft: MomentsCreateDraft | undefined) => JSON.stringify([loginCount(), draft]);
 
-const isRefusal = (error: unknown) =>
-  error instanceof JxError && error.type === NetErrorType.BusinessError;
-
 export const dispatchKeyFor = (draft: MomentsCreateDraft | undefined): string =>
-  unanswered.get(nameOf(draft)) ?? randomUUID();
+  keys.get(nameOf(draft)) ?? randomUUID();
 
-/** Remembers the key until the server has answered. Gives the outcome of `sending`. */
-export async function underDispatchKey<T>(
-  key: string,
-  draft: MomentsCreateDraft | undefined,
-  sending: Promise<T>,
-): Promise<T> {
+/** Gives what forgets the key once the material is dispatched. */
+export function keepDispatchKey(draft: MomentsCreateDraft | undefined, key: string): () => void {
   const material = nameOf(draft);
-  unanswered.set(material, key);
-  if (await sending.then(() => true, isRefusal)) unanswered.delete(material);
-  return sending;
+  keys.set(material, key);
+  return () => keys.delete(material);
 }
