@@ -1,6 +1,6 @@
 import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef } from "react";
+import { useCallback, useEffect, useLayoutEffect, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { useTabBarRoom } from "@/component/insets";
@@ -53,6 +53,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
     ),
     [screen],
   );
+  useLayoutEffect(cardPresses.haveBeenDrawn);
   const paddingBottom = useTabBarRoom();
   return (
     <RefreshListView

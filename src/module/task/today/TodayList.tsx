@@ -1,6 +1,6 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useEffect, useRef } from "react";
+import { memo, useCallback, useEffect, useLayoutEffect, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -34,6 +34,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   // biome-ignore lint/correctness/useExhaustiveDependencies: each category begins at its top
   useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
 
+  useLayoutEffect(cardPresses.haveBeenDrawn);
   const drawDistance = useDrawDistance(tasks.length > 0, DRAW_AHEAD);
   const paddingBottom = useTabBarRoom();
 

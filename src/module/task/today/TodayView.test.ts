@@ -86,6 +86,18 @@ it("a second tap presses nothing on the card that has moved up", async () => {
   expect(writes.map(({ body }) => body)).toMatchObject([{ opportunityId: task.opportunityId }]);
 });
 
+it("in the legacy list, where a completed card stays, each press counts", async () => {
+  const { server, view, store } = await opened(PHONES.quenda);
+  const [one = {}, other = {}] = store.dataSource;
+  await view.completeTask(one);
+  await view.completeTask(other);
+  const completed = server.requests.filter(({ path }) => path === COMPLETE);
+  expect(completed.map(({ body }) => body)).toMatchObject([
+    { aiTaskId: one.id },
+    { aiTaskId: other.id },
+  ]);
+});
+
 describe("the loading toast of a completion", () => {
   async function pressed() {
     const { server, view, store, refresh } = await opened();

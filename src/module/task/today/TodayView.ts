@@ -124,8 +124,11 @@ export class TodayView {
   }
 
   completeTask = async (task: AiTask): Promise<void> => {
-    if (this.store.isTaskCompleting(task)) return;
-    await cardPresses.take(this.pressOn(task, () => this.complete(task)));
+    const { store } = this;
+    if (store.isTaskCompleting(task)) return;
+    // A completed card stays there, and no other moves under the finger.
+    if (store.mode === "LEGACY_QNDA" && !store.isDemo) await this.complete(task);
+    else await cardPresses.take(this.pressOn(task, () => this.complete(task)));
   };
 
   private async complete(task: AiTask): Promise<void> {
