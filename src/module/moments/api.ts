@@ -1,4 +1,3 @@
-import type { RequestOptions } from "@/core/http/jxFetch";
 import {
   anything,
   type Check,
@@ -21,7 +20,7 @@ import {
   SHARE_RESULTS,
   SHARE_ROUTES,
 } from "@/core/share/momentsEnums";
-import { ONCE, post } from "@/session/api/request";
+import { readFrom, type Send, writeOnce, writeWithKey } from "@/session/api/request";
 import {
   assertFeedPageScope,
   assertMomentsId,
@@ -105,15 +104,16 @@ const references = (values: string[], name: string) =>
 /** The call of one endpoint. Nothing is sent when `bodyOf` refuses the request. */
 const call =
   <Args extends unknown[], Data>(
+    send: Send,
     path: string,
     parseData: MomentsParser<Data>,
     bodyOf: (...args: Args) => object,
-    options?: RequestOptions,
   ) =>
   async (...args: Args) =>
-    parseMomentsEnvelope(await post(path, bodyOf(...args), options), parseData);
+    parseMomentsEnvelope(await send(path, bodyOf(...args)), parseData);
 
 export const getMomentsCapabilities = call(
+  readFrom,
   MOMENTS_ENDPOINTS.capabilities,
   parseCapabilitiesResponse,
   () => ({}),
@@ -133,6 +133,7 @@ interface UploadTicketRequest {
 }
 
 export const createMomentsUploadTicket = call(
+  writeWithKey("clientUploadId"),
   MOMENTS_ENDPOINTS.uploadTicket,
   parseUploadTicketResponse,
   (request: UploadTicketRequest) => {
@@ -163,6 +164,7 @@ export interface MediaConfirmation {
 }
 
 export const confirmMomentsMedia = call(
+  writeWithKey("ticket"),
   MOMENTS_ENDPOINTS.mediaConfirm,
   parseMediaConfirmResponse,
   ({ ticket, doc, vod }: MediaConfirmation) => {
@@ -185,6 +187,7 @@ interface AudienceQuery {
 }
 
 export const getMomentsAudienceOptions = call(
+  readFrom,
   MOMENTS_ENDPOINTS.audienceOptions,
   parseAudiencePageResponse,
   (query: AudienceQuery = {}) =>
@@ -223,6 +226,7 @@ export interface MomentsCreateDraft {
 }
 
 export const dispatchMomentsMaterial = call(
+  writeWithKey("idempotencyKey"),
   MOMENTS_ENDPOINTS.dispatch,
   parseDispatchResponse,
   (request: { idempotencyKey: string } & MomentsCreateDraft & AudienceSelection) => {
@@ -242,13 +246,13 @@ export const dispatchMomentsMaterial = call(
 );
 
 export const redispatchMomentsMaterial = call(
+  writeOnce,
   MOMENTS_ENDPOINTS.redispatch,
   parseRedispatchResponse,
   (request: { materialId: string } & AudienceSelection) => ({
     materialId: assertMomentsId(request.materialId),
     ...buildAudienceSelection(request),
   }),
-  ONCE,
 );
 
 interface FeedQuery {
@@ -257,8 +261,12 @@ interface FeedQuery {
   pageSize?: number;
 }
 
-const getFeedPage = call(MOMENTS_ENDPOINTS.feedList, parseFeedPageResponse, (query: FeedQuery) =>
-  fieldsOf(query, { scope: parseFeedScope, cursor: anything, pageSize: anything }),
+const getFeedPage = call(
+  readFrom,
+  MOMENTS_ENDPOINTS.feedList,
+  parseFeedPageResponse,
+  (query: FeedQuery) =>
+    fieldsOf(query, { scope: parseFeedScope, cursor: anything, pageSize: anything }),
 );
 
 export async function getMomentsFeed(query: FeedQuery) {
@@ -274,6 +282,7 @@ export interface MomentsDetailLocator {
 }
 
 export const getMomentsDetail = call(
+  readFrom,
   MOMENTS_ENDPOINTS.materialDetail,
   parseDetailResponse,
   ({ materialId, deliveryId }: MomentsDetailLocator) => {
@@ -285,6 +294,7 @@ export const getMomentsDetail = call(
 );
 
 export const openMomentsDelivery = call(
+  writeWithKey("deliveryId"),
   MOMENTS_ENDPOINTS.deliveryOpen,
   parseOpenResponse,
   (request: { deliveryId: string }) => fieldsOf(request, { deliveryId: assertMomentsId }),
@@ -309,6 +319,7 @@ interface ShareReport {
 }
 
 export const recordMomentsShareInvoked = call(
+  writeWithKey("clientEventId"),
   MOMENTS_ENDPOINTS.shareInvoked,
   parseShareInvokedResponse,
   (report: ShareReport) => {
@@ -336,12 +347,14 @@ export const recordMomentsShareInvoked = call(
 );
 
 export const getMomentsUnreadCount = call(
+  readFrom,
   MOMENTS_ENDPOINTS.unreadCount,
   parseUnreadCountResponse,
   () => ({}),
 );
 
 export const registerMomentsPush = call(
+  writeWithKey("cid"),
   MOMENTS_ENDPOINTS.pushRegister,
   parsePushRegisterResponse,
   (request: { cid: string; appVersion: string }) =>
@@ -349,6 +362,7 @@ export const registerMomentsPush = call(
 );
 
 export const unregisterMomentsPush = call(
+  writeWithKey("cid"),
   MOMENTS_ENDPOINTS.pushUnregister,
   parsePushUnregisterResponse,
   (request: { cid: string; reason?: string }) =>

@@ -1,5 +1,5 @@
-import type { Envelope, RequestOptions } from "@/core/http/jxFetch";
-import { ONCE, startRequest } from "./request";
+import type { Envelope } from "@/core/http/jxFetch";
+import { type Send, startRequest, withoutSession } from "./request";
 
 /**
  * The methods of the CRM gateway, one line for each: its name here, its key without the "tq-brivo-"
@@ -10,18 +10,19 @@ import { ONCE, startRequest } from "./request";
 /** In a field `jsonParam`, beside the method's key, or not at all. */
 type Form = "jsonParam" | "flat" | "none";
 
-function call(key: string, form: Form, options?: RequestOptions) {
+function call(send: Send, key: string, form: Form) {
   const apiKey = `tq-brivo-${key}`;
   return <Data = unknown>(fields?: object): Promise<Envelope<Data>> => {
-    if (form === "none") return startRequest({ apiKey }, options);
-    if (form === "flat") return startRequest({ apiKey, ...fields }, options);
-    return startRequest({ apiKey, jsonParam: { ...fields } }, options);
+    if (form === "none") return startRequest(send, { apiKey });
+    if (form === "flat") return startRequest(send, { apiKey, ...fields });
+    return startRequest(send, { apiKey, jsonParam: { ...fields } });
   };
 }
 
-export const read = (key: string, form: Form = "jsonParam") => call(key, form);
+export const read = (key: string, form: Form = "jsonParam") =>
+  call(withoutSession.readFrom, key, form);
 /** Creates, changes or sends something, so it is sent once. */
-const write = (key: string, form: Form = "jsonParam") => call(key, form, ONCE);
+const write = (key: string, form: Form = "jsonParam") => call(withoutSession.writeOnce, key, form);
 
 // Staff and departments
 export const fetchAllStaff = read("staff-getAllStaffList", "none");

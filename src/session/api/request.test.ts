@@ -4,7 +4,7 @@ import { loginCount } from "@/core/storage/login";
 import { answerCalls } from "@/testing/answerCalls";
 import { completeAiTask } from "./bff/tasks";
 import * as gateway from "./gateway";
-import { appendQueryParam, get, post } from "./request";
+import { appendQueryParam, get, readFrom, writeOnce, writeWithKey } from "./request";
 import { customerBindRequest, fetchVerifyCode, loginBySN } from "./workphone";
 
 const success = { code: 0, msg: "", data: {} };
@@ -30,14 +30,14 @@ it.each([
 ])("sends a session in the query only: %s", async (_case, stored, body, query) => {
   await login(stored);
   const sent = answerCalls(success);
-  expect(await post("/api/workphone/x", { ...body, a: 1 })).toEqual(success);
+  expect(await readFrom("/api/workphone/x", { ...body, a: 1 })).toEqual(success);
   expect(sent).toEqual([{ path: `/api/workphone/x${query}`, body: { a: 1 } }]);
 });
 
 it("marks what goes out under an earlier session, whose refusal concerns nobody", async () => {
   await login({ sessionId: "new" });
   answerCalls({ code: -401 });
-  const failure = (sessionId?: string) => post("/x", { sessionId }).catch((error) => error);
+  const failure = (sessionId?: string) => readFrom("/x", { sessionId }).catch((error) => error);
   expect((await failure("new")).loginCount).toBe(loginCount());
   expect((await failure()).loginCount).toBe(loginCount());
   expect((await failure("old")).loginCount).not.toBe(loginCount());
@@ -45,7 +45,7 @@ it("marks what goes out under an earlier session, whose refusal concerns nobody"
 
 it("can log in on a phone that never held a login", async () => {
   const sent = answerCalls(success);
-  await post("/api/workphone/login", { mobile: "1" });
+  await readFrom("/api/workphone/login", { mobile: "1" });
   await get("/api/workphone/x", { a: 1 });
   await loginBySN({}).catch(() => {});
   expect(sent.map(({ path }) => path)).toEqual([
@@ -61,10 +61,14 @@ it("repeats reads and writes with a key, and sends every other write once", asyn
     await expect(call()).rejects.toThrow();
     return sent.length;
   };
-  expect(await attempts(() => post("/api/workphone/x"))).toBe(4);
+  const pay = writeWithKey("payId");
+  expect(await attempts(() => readFrom("/api/workphone/x"))).toBe(4);
+  expect(await attempts(() => pay("/api/workphone/x", { payId: "k" }))).toBe(4);
   expect(await attempts(() => completeAiTask({ taskRef: "t", idempotencyKey: "k" }))).toBe(4);
   expect(await attempts(() => gateway.getReviewDetail({ id: 1 }))).toBe(4);
 
+  expect(await attempts(() => writeOnce("/api/workphone/x", { payId: "k" }))).toBe(1);
+  expect(await attempts(() => pay("/api/workphone/x", { payId: "" }))).toBe(1);
   expect(await attempts(() => completeAiTask({ aiTaskId: 1 }))).toBe(1);
   expect(await attempts(() => customerBindRequest({ customerId: 1 }))).toBe(1);
   expect(await attempts(() => fetchVerifyCode({ mobile: "1" }))).toBe(1);

@@ -3,13 +3,6 @@ import type { Check } from "@/core/reading/answer";
 import { requireSuccess } from "@/core/reading/success";
 import { loginCount, storedSessionId } from "@/core/storage/login";
 
-/**
- * For a call that creates or sends something and carries no idempotency key:
- * `post(path, body, ONCE)`. The client never repeats it by itself, because a server that answers
- * late may have acted already. Calls with a key, and reads, go without.
- */
-export const ONCE: RequestOptions = { repeatTimes: 0 };
-
 /** The url without the "?" and "&" at its end. */
 export const normalizeUrl = (url: string): string => String(url).replace(/[?&]+$/, "");
 
@@ -33,43 +26,71 @@ export async function sessionOfCall(chosen?: string) {
   return { sessionId: chosen || stored, loginCount: isEarlier ? EARLIER_LOGIN : begun };
 }
 
-async function takeSession(fields: object, options?: RequestOptions) {
+async function takeSession(fields: object) {
   const { sessionId: chosen, ...rest } = fields as { sessionId?: string };
   const { sessionId, ...login } = await sessionOfCall(chosen);
-  return { sessionId, rest, options: { ...options, ...login } };
+  return { sessionId, rest, login };
 }
+
+type Post = <Data>(url: string, body: object, options?: RequestOptions) => Promise<Envelope<Data>>;
+
+const ONCE: RequestOptions = { repeatTimes: 0 };
+
+/**
+ * What a call does on the server says whether the client may repeat it by itself: one that isn't
+ * answered may have acted already. So there is no way to post without saying it.
+ */
+const kindsOf = (post: Post) => ({
+  /** Changes nothing that a second one would change again, and is repeated. */
+  readFrom: <Data = unknown>(url: string, body: object = {}) => post<Data>(url, body),
+  /** Creates, changes or sends something, and goes out once. */
+  writeOnce: <Data = unknown>(url: string, body: object = {}) => post<Data>(url, body, ONCE),
+  /**
+   * Has one effect for each value of that field, by which the server knows a repeat. A body without
+   * it goes out once.
+   */
+  writeWithKey:
+    (field: string) =>
+    <Data = unknown>(url: string, body: object = {}) =>
+      post<Data>(url, body, (body as Record<string, unknown>)[field] ? undefined : ONCE),
+});
+
+/** One of them. */
+export type Send = ReturnType<typeof kindsOf>["readFrom"];
 
 /**
  * Posts to a path of the work-phone server. The session travels in the query: the one that the
  * body names in `sessionId`, else that of the stored login.
  */
-export async function post<Data = unknown>(
-  path: string,
-  body: object = {},
-  options?: RequestOptions,
-): Promise<Envelope<Data>> {
-  const call = await takeSession(body, options);
-  const url = appendQueryParam(path, "sessionId", call.sessionId);
-  return jxFetch.post(url, call.rest, call.options);
-}
+export const { readFrom, writeOnce, writeWithKey } = kindsOf(async (path, body, options) => {
+  const { sessionId, rest, login } = await takeSession(body);
+  const url = appendQueryParam(path, "sessionId", sessionId);
+  return jxFetch.post(url, rest, { ...options, ...login });
+});
+
+/** The same for who has no session yet, and for the gateway, which knows its caller by a cookie. */
+export const withoutSession = kindsOf(jxFetch.post);
 
 export async function get<Data = unknown>(
   path: string,
   parameters: object = {},
-  options?: RequestOptions,
 ): Promise<Envelope<Data>> {
-  const { sessionId, rest, ...call } = await takeSession(parameters, options);
-  return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, call.options);
+  const { sessionId, rest, login } = await takeSession(parameters);
+  return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, login);
 }
 
 /** The call of one path whose answer is passed on as it comes. */
 export const endpoint =
-  (path: string, options?: RequestOptions) =>
-  <Data = unknown>(fields: object = {}) =>
-    post<Data>(`/api/workphone/${path}`, fields, options);
+  (send: Send, path: string) =>
+  <Data = unknown>(fields?: object) =>
+    send<Data>(`/api/workphone/${path}`, fields);
+
+/** Calls the gateway through one of `withoutSession`; `apiKey` names the method. */
+export const startRequest = <Data = unknown>(send: Send, fields: object) =>
+  send<Data>("api.do", { ...fields });
 
 /**
- * Reads an answer's data and keeps the rest: `post(path).then(withData(asPage({ … })))`. A refusal
+ * Reads an answer's data and keeps the rest: `readFrom(path).then(withData(asPage({ … })))`. A refusal
  * with a positive code fails, and so does the login page of a market's Wi-Fi.
  */
 export const withData =
@@ -82,11 +103,3 @@ export const withData =
 /** The end of a write. */
 export const accepted = <Data>(answer: Envelope<Data>): Envelope<Data> =>
   requireSuccess(answer, "服务器返回异常，请稍后重试");
-
-/** Calls the gateway; `apiKey` names the method. The server knows the caller by its cookie. */
-export async function startRequest<Data = unknown>(
-  fields: object,
-  options?: RequestOptions,
-): Promise<Envelope<Data>> {
-  return jxFetch.post("api.do", { ...fields }, options);
-}

@@ -1,7 +1,7 @@
-import { type Envelope, jxFetch, type RequestOptions } from "@/core/http/jxFetch";
+import { type Envelope, jxFetch } from "@/core/http/jxFetch";
 import { demoConfigUrl } from "@/core/settings/config";
 import { parseValidateSessionResponse } from "../contract";
-import { appendQueryParam, endpoint, ONCE } from "./request";
+import { appendQueryParam, endpoint, readFrom, withoutSession, writeOnce } from "./request";
 
 /**
  * The older REST calls of the work-phone server. Only the answer that makes the session is checked
@@ -13,32 +13,27 @@ export const VALIDATE_SESSION_PATH = "/api/workphone/validateSession";
 /** Asks for the session of this work phone, which the management app has registered. */
 export async function loginBySN({ phoneSn }: { phoneSn?: string }) {
   const url = appendQueryParam(VALIDATE_SESSION_PATH, "phoneSn", phoneSn);
-  return parseValidateSessionResponse(await jxFetch.post(url, {}));
+  return parseValidateSessionResponse(await withoutSession.readFrom(url));
 }
 
-/** A call that goes out before anybody has logged in. */
-const withoutSession =
-  (url: string, options?: RequestOptions) =>
-  <Data = unknown>(fields: object = {}): Promise<Envelope<Data>> =>
-    jxFetch.post(url, fields, options);
-
-export const fetchVerifyCode = withoutSession("/api/workphone/sendCaptcha", ONCE);
-export const staffLogin = withoutSession("/api/workphone/staffLogin");
-export const demoLogin = withoutSession("/api/workphone/demoLogin");
+export const fetchVerifyCode = endpoint(withoutSession.writeOnce, "sendCaptcha");
+/** A login that needs no captcha may be repeated. */
+export const staffLogin = endpoint(withoutSession.readFrom, "staffLogin");
+export const demoLogin = endpoint(withoutSession.readFrom, "demoLogin");
 /** Names the demo server and its accounts. */
-export const demoConfig = withoutSession(demoConfigUrl);
+export const demoConfig = () => withoutSession.readFrom(demoConfigUrl);
 /** Sent once: the first attempt that arrives uses up the captcha. */
-export const loginByCode = endpoint("login", ONCE);
+export const loginByCode = endpoint(writeOnce, "login");
 
 export const checkUpdate = <Data = unknown>(parameters: object): Promise<Envelope<Data>> =>
   jxFetch.get("/api/workphone/versionInfo", parameters);
 
-export const callRecordsRequest = endpoint("callRecord/list");
-export const contactUserlist = endpoint("customerServeLog/list");
-export const customerListRequest = endpoint("customer/list");
-export const customerSaleListRequest = endpoint("customer/sale-list");
-export const customerBindRequest = endpoint("customer/bind", ONCE);
-export const customerUnbindRequest = endpoint("customer/unbind", ONCE);
-export const customerUnboundContactsRequest = endpoint("customer/unbound-contacts");
-export const fetchWxCustomerContacts = endpoint("wxContact/list");
-export const fetchWxTalkerMessage = endpoint("wxMessage/list");
+export const callRecordsRequest = endpoint(readFrom, "callRecord/list");
+export const contactUserlist = endpoint(readFrom, "customerServeLog/list");
+export const customerListRequest = endpoint(readFrom, "customer/list");
+export const customerSaleListRequest = endpoint(readFrom, "customer/sale-list");
+export const customerBindRequest = endpoint(writeOnce, "customer/bind");
+export const customerUnbindRequest = endpoint(writeOnce, "customer/unbind");
+export const customerUnboundContactsRequest = endpoint(readFrom, "customer/unbound-contacts");
+export const fetchWxCustomerContacts = endpoint(readFrom, "wxContact/list");
+export const fetchWxTalkerMessage = endpoint(readFrom, "wxMessage/list");

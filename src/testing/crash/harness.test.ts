@@ -19,7 +19,7 @@ function payments(flaw?: "new key each time" | "recorded after sending") {
     },
     async open({ phone }) {
       const { openJournal } = await import("@/core/storage/journal");
-      const { post } = await import("@/session/api/request");
+      const { writeWithKey } = await import("@/session/api/request");
       const { CommonStore } = await import("@/session/commonStore");
       const { sessionId } = CommonStore.user ?? {};
       const journal = openJournal<string>(`pay:${phone.staffId}`, { damaged: () => [] });
@@ -28,7 +28,7 @@ function payments(flaw?: "new key each time" | "recorded after sending") {
         if (known === "paid") return;
         const key = flaw === "new key each time" || !known ? crypto.randomUUID() : known;
         if (flaw !== "recorded after sending") await journal.write([key]);
-        await post("/api/workphone/pay", { key, sessionId });
+        await writeWithKey("key")("/api/workphone/pay", { key, sessionId });
         await journal.write(["paid"]);
       };
       return {

@@ -4,7 +4,7 @@ import { logFailure } from "@/core/log/failure";
 import { asId, asList, asPage, asText, filledText } from "@/core/reading/answer";
 import { appStorage } from "@/core/storage/appStorage";
 import { getR1CustomerListPage } from "@/session/api/customerRoutes";
-import { startRequest, withData } from "@/session/api/request";
+import { startRequest, withData, withoutSession } from "@/session/api/request";
 import { CommonStore } from "@/session/commonStore";
 import { FormalScopeEnum } from "@/session/enums/formalCustomer";
 import { referenceAccountKey } from "@/session/identity";
@@ -80,7 +80,7 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     const answer =
       this.searchApiKey === searchApiOpts.formal
         ? getR1CustomerListPage({ ...request, searchToken: this.searched })
-        : startRequest({ apiKey: this.searchApiKey, jsonParam: request });
+        : startRequest(withoutSession.readFrom, { apiKey: this.searchApiKey, jsonParam: request });
     return answer.then(withData(asPage(FIELDS)));
   }
 

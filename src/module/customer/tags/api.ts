@@ -1,7 +1,7 @@
 import { JxError } from "@/core/http/jxFetch";
 import { type Id, isFilledText, isRecord } from "@/core/reading/answer";
 import { isId } from "@/core/reading/ids";
-import { appendQueryParam, post } from "@/session/api/request";
+import { appendQueryParam, readFrom, writeWithKey } from "@/session/api/request";
 import { CRM_TAG_CODE, CrmTagError, invalidTagData } from "./CrmTagError";
 import { type CrmTagSnapshot, isCrmTagScopeRef, parseCrmTagSnapshot } from "./snapshot";
 
@@ -60,7 +60,8 @@ async function exchange(action: "get" | "save", body: object, sessionId: Given, 
   if (!sessionId) throw new CrmTagError(CRM_TAG_CODE.loggedOut, "请重新登录");
   const path = `/api/workphone/crm-tags/contact/${action}`;
   const url = appendQueryParam(path, "phoneSn", requirePhoneSn(phoneSn));
-  const answer: unknown = await post(url, { ...body, sessionId }).catch((error) => {
+  const send = action === "save" ? writeWithKey("requestId") : readFrom;
+  const answer: unknown = await send(url, { ...body, sessionId }).catch((error) => {
     if (error instanceof JxError && error.extErrorInfo) return error.extErrorInfo;
     throw error;
   });

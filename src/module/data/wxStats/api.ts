@@ -12,7 +12,7 @@ import {
   required,
   withDefault,
 } from "@/core/reading/answer";
-import { post, withData } from "@/session/api/request";
+import { readFrom, withData } from "@/session/api/request";
 import type { DateRange } from "./periods";
 
 export type DimensionTab = "customer" | "product" | "order";
@@ -74,7 +74,7 @@ export type StatsStaff = Checked<typeof readStaff>[number];
 
 /** No body carries an empty `staffId`. */
 const ask = (path: string, { staffId, ...body }: Partial<StatsScope> = {}) =>
-  post(`/api/workphone/stats/${path}`, staffId ? { ...body, staffId } : body);
+  readFrom(`/api/workphone/stats/${path}`, staffId ? { ...body, staffId } : body);
 
 export const fetchStatsOverview = (scope: StatsScope) =>
   ask("overview", scope).then(withData(readOverview));

@@ -4,7 +4,7 @@ import { toast } from "@/core/look/toast";
 import { asFlag, asNumber, asRecord, asText, type Checked } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { requireSuccess } from "@/core/reading/success";
-import { post } from "@/session/api/request";
+import { readFrom } from "@/session/api/request";
 
 /** The counters stand in the envelope itself, not in its `data`. */
 const readTodoData = asRecord({
@@ -17,7 +17,7 @@ const readTodoData = asRecord({
 });
 
 const fetchTodoList = () =>
-  post("/api/workphone/todo/list", {}).then((answer) => readTodoData(requireSuccess(answer)));
+  readFrom("/api/workphone/todo/list", {}).then((answer) => readTodoData(requireSuccess(answer)));
 
 export class TodoListStore {
   todoData: Checked<typeof readTodoData> = {

@@ -22,7 +22,7 @@ import {
 } from "@/core/reading/answer";
 import { getKnownCapabilities } from "../../capability";
 import type { CurrentUser } from "../../user";
-import { post } from "../request";
+import { readFrom } from "../request";
 
 /** Reads of the business system. Only what these tables name comes through. */
 
@@ -176,18 +176,18 @@ export function normalizeR1Success<T>(answer: unknown, parseData: (data: unknown
 }
 
 export const getBusinessCustomerList = async (query: object, user: User) =>
-  normalizeR1Success(await post("/api/workphone/customer/list", query), (data) =>
+  normalizeR1Success(await readFrom("/api/workphone/customer/list", query), (data) =>
     parseBusinessCustomerList(data, user),
   );
 
 export const getBusinessCustomerSaleSummaries = async (query: object, user: User) =>
-  normalizeR1Success(await post("/api/workphone/customer/sale-list", query), (data) =>
+  normalizeR1Success(await readFrom("/api/workphone/customer/sale-list", query), (data) =>
     parseBusinessCustomerSaleSummaryList(data, user),
   );
 
 export const getBusinessContext = async (sessionId?: string) =>
   normalizeR1Success(
-    await post("/api/workphone/business/context", { sessionId }),
+    await readFrom("/api/workphone/business/context", { sessionId }),
     parseBusinessContext,
   );
 
@@ -203,7 +203,7 @@ export async function getBusinessProductSearch({
     throw new Error("r2_business_request_invalid");
   }
   return normalizeR1Success(
-    await post("/api/workphone/product/search", { keyword, pageNo }),
+    await readFrom("/api/workphone/product/search", { keyword, pageNo }),
     (data) => parseBusinessProductSearch(data, pageNo),
   );
 }

@@ -2,7 +2,7 @@ import type { Envelope } from "@/core/http/jxFetch";
 import { isRecord } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import { requireSuccess } from "@/core/reading/success";
-import { post } from "../request";
+import { readFrom } from "../request";
 
 /** WeChat chat records. Message ids are 64-bit, so only texts can carry them. */
 
@@ -43,7 +43,7 @@ export async function getChatRecords<Message extends { msgId: string }>(
   strictMessageId(query.beforeMsgId, "before_msg_id");
   strictMessageId(query.afterMsgId, "after_msg_id");
   const answer = requireSuccess(
-    await post<ChatRecordPage<Message>>("/api/workphone/chat-record/list", query),
+    await readFrom<ChatRecordPage<Message>>("/api/workphone/chat-record/list", query),
   );
   if (!isRecord(answer.data)) return answer;
   const { nextCursor, olderCursor, newerCursor, ...rest } = answer.data;
@@ -65,7 +65,7 @@ export async function transcribeChatVoice(
   msgId: string,
 ): Promise<string> {
   requireMessageId(msgId);
-  const { code, data } = await post("/api/workphone/chat-record/voice/transcribe", {
+  const { code, data } = await readFrom("/api/workphone/chat-record/voice/transcribe", {
     wxContactId,
     msgId,
   });

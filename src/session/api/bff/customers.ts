@@ -1,14 +1,14 @@
 import { isRecord } from "@/core/reading/answer";
-import { endpoint, ONCE, post } from "../request";
+import { endpoint, readFrom, writeOnce } from "../request";
 
 /** The customers tab and the binding of WeChat contacts to customers. */
 
-export const getMyCustomers = endpoint("tab/customers/list");
-export const getCustomerDetail = endpoint("customer/detail");
-export const decideWxFriendColleague = endpoint("wx-friend/colleague-decision", ONCE);
+export const getMyCustomers = endpoint(readFrom, "tab/customers/list");
+export const getCustomerDetail = endpoint(readFrom, "customer/detail");
+export const decideWxFriendColleague = endpoint(writeOnce, "wx-friend/colleague-decision");
 /** Gives the binding's id in `customerWxBindId`. */
-export const bindCustomer = endpoint("contact-bind/create", ONCE);
-export const unbindCustomer = endpoint("contact-bind/unbind", ONCE);
+export const bindCustomer = endpoint(writeOnce, "contact-bind/create");
+export const unbindCustomer = endpoint(writeOnce, "contact-bind/unbind");
 
 /** A customer of the Pelmar business system. */
 export interface PelmarCustomer {
@@ -22,7 +22,7 @@ export async function queryPelmarEmployeeCustomers(
   customerPhones: string[],
   sessionId?: string,
 ): Promise<PelmarCustomer[]> {
-  const { code, msg, data } = await post("/api/workphone/customer/pelmar/list", {
+  const { code, msg, data } = await readFrom("/api/workphone/customer/pelmar/list", {
     customerPhones,
     sessionId,
   });

@@ -23,7 +23,7 @@ import {
   trimmedText,
 } from "@/core/reading/answer";
 import { requireSuccess } from "@/core/reading/success";
-import { post } from "../request";
+import { readFrom } from "../request";
 
 /** The detail of a WeChat friend and the groups that the friend shares with the employee. */
 
@@ -122,7 +122,7 @@ const groupsPage = asRecord({ list: relatedGroups, total: asNumber, hasMore: may
 
 /** An answer without data fails, so that it is never taken for a friend of whom nothing is known. */
 async function read<Data>(path: string, fields: object, check: Check<Data>) {
-  const answer = requireSuccess(await post(`/api/workphone/wx-friend/${path}`, fields));
+  const answer = requireSuccess(await readFrom(`/api/workphone/wx-friend/${path}`, fields));
   if (!isRecord(answer.data)) throw new Error("wx_friend_data_required");
   return { ...answer, data: check(answer.data) };
 }

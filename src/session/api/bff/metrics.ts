@@ -27,7 +27,7 @@ import {
   where,
   withDefault,
 } from "@/core/reading/answer";
-import { post, withData } from "../request";
+import { readFrom, withData } from "../request";
 
 /** The data tab and its metric details. */
 
@@ -91,13 +91,13 @@ export type InactiveFriendPage = Partial<Checked<typeof inactiveFriendPage>>;
 export const getDataDashboard = (
   fields: { phoneSn?: string } = {},
 ): Promise<Envelope<DataDashboard | undefined>> =>
-  post("/api/workphone/tab/data/dashboard", fields).then(withData(dataDashboard));
+  readFrom("/api/workphone/tab/data/dashboard", fields).then(withData(dataDashboard));
 
 export const getInactiveFriends = (page: {
   pageIndex: number;
   pageSize: number;
 }): Promise<Envelope<InactiveFriendPage>> =>
-  post("/api/workphone/tab/data/inactive-friends", page).then(withData(inactiveFriendPage));
+  readFrom("/api/workphone/tab/data/inactive-friends", page).then(withData(inactiveFriendPage));
 
 const day = rule(isFollowupDay);
 /** "2024-03-01 08:30:00", without a zone. */
@@ -186,7 +186,7 @@ export function assertAndNormalizeMetricDetail(
 export async function getMetricDetail(
   request: MetricDetailRequest,
 ): Promise<Envelope<MetricDetailData>> {
-  const answer = await post<MetricDetailData>("/api/workphone/tab/data/metric-detail", request);
+  const answer = await readFrom<MetricDetailData>("/api/workphone/tab/data/metric-detail", request);
   if (answer.code !== 0) return answer;
   if (answer.data === null || answer.data === undefined) {
     throw new Error("metric_detail_data_required");

@@ -15,7 +15,7 @@ import {
   where,
 } from "@/core/reading/answer";
 import { isId } from "@/core/reading/ids";
-import { appendQueryParam, post } from "../request";
+import { appendQueryParam, readFrom } from "../request";
 
 /** The AI portrait of a WeChat friend, as the portrait poller reads it. */
 
@@ -124,7 +124,7 @@ export async function getContactPortrait(
   const wxContactId = portraitRequestId(contactId);
   if (!sessionId || !phoneSn) throw new Error("PORTRAIT_SCOPE_INVALID");
   const path = appendQueryParam("/api/workphone/wx-friend/portrait", "phoneSn", phoneSn);
-  const answer = await post(path, { wxContactId, sessionId });
+  const answer = await readFrom(path, { wxContactId, sessionId });
   if (answer.code === 0) {
     return { ...answer, data: parsePortraitRead(answer.data, { wxContactId }) };
   }

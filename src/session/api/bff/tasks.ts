@@ -1,5 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { endpoint, ONCE, post } from "../request";
+import { endpoint, readFrom, writeOnce, writeWithKey } from "../request";
 import { type AiTaskContract, parseAiTaskContract } from "../taskContract";
 
 /** The AI task view and the arrears category. A call without a session id takes the stored one. */
@@ -7,34 +7,30 @@ import { type AiTaskContract, parseAiTaskContract } from "../taskContract";
 export async function getAiTaskContext(
   sessionId?: string,
 ): Promise<Envelope & { data: AiTaskContract }> {
-  const answer = await post("/api/workphone/tab/task/context", { sessionId });
+  const answer = await readFrom("/api/workphone/tab/task/context", { sessionId });
   if (answer.code !== 0) throw new Error("任务状态暂不可用，请稍后重试");
   return { ...answer, data: parseAiTaskContract(answer.data) };
 }
 
 export const getAiTaskList = (query: object) =>
-  post("/api/workphone/tab/task/list", { ...query, taskLoadReceiptVersion: 1 });
+  readFrom("/api/workphone/tab/task/list", { ...query, taskLoadReceiptVersion: 1 });
 
 export const getAiTaskSnapshotVersions = (sessionId?: string) =>
-  post("/api/workphone/ai-task/snapshot/version", { sessionId });
+  readFrom("/api/workphone/ai-task/snapshot/version", { sessionId });
 
-export const triggerGenerateAiTasks = endpoint("tab/task/trigger-generate", ONCE);
+export const triggerGenerateAiTasks = endpoint(writeOnce, "tab/task/trigger-generate");
 
-/** A completion with an idempotency key may be repeated; the older form without one is sent once. */
+/** The legacy list's completion has no key. */
 export const completeAiTask = (fields: object, sessionId?: string) =>
-  post(
-    "/api/workphone/ai-task/complete",
-    { ...fields, sessionId },
-    "idempotencyKey" in fields && fields.idempotencyKey ? undefined : ONCE,
-  );
+  writeWithKey("idempotencyKey")("/api/workphone/ai-task/complete", { ...fields, sessionId });
 export const completeManagedAiTask = completeAiTask;
 
 export const getAiTaskCompletionReceipt = (idempotencyKey: string, sessionId?: string) =>
-  post("/api/workphone/ai-task/complete/receipt", { idempotencyKey, sessionId });
+  readFrom("/api/workphone/ai-task/complete/receipt", { idempotencyKey, sessionId });
 export const getSnapshotTaskCompletionReceipt = getAiTaskCompletionReceipt;
 
-export const fetchArrearsClientListBff = endpoint("arrears/client-list");
-export const fetchArrearsSellerList = endpoint("arrears/seller-list");
-export const fetchArrearsShopList = endpoint("arrears/shop-list");
+export const fetchArrearsClientListBff = endpoint(readFrom, "arrears/client-list");
+export const fetchArrearsSellerList = endpoint(readFrom, "arrears/seller-list");
+export const fetchArrearsShopList = endpoint(readFrom, "arrears/shop-list");
 /** The customer's WeChat account, in `wxAccount`. */
-export const resolveCustomerWxAccount = endpoint("customer-wx/resolve-wxaccount");
+export const resolveCustomerWxAccount = endpoint(readFrom, "customer-wx/resolve-wxaccount");
