@@ -29,6 +29,22 @@ test("a reminder shows once, and its press leads from any screen to the tasks", 
   await expect(notification(page)).toBeHidden();
 });
 
+test("a press over a half-written material asks before it leads away", async ({
+  page,
+  phone,
+  server,
+}) => {
+  addReminder(server.world);
+  await phone.startApp();
+  await expect(notification(page)).toBeVisible();
+  await phone.openRoute("MomentsCreateScreen");
+  const editor = page.getByRole("textbox", { name: "朋友圈文案" });
+  await editor.fill("写了一半");
+  await notification(page).click();
+  await page.getByRole("button", { name: "继续编辑" }).click();
+  await expect(editor).toHaveValue("写了一半");
+});
+
 test("a session that was replaced meanwhile isn't used to ask", async ({ page, phone, server }) => {
   const { reports } = addReminder(server.world);
   await phone.startApp();

@@ -39,7 +39,7 @@ declare module "@/core/navigation/routeTable" {
     AuthLoadingScreen: undefined;
     LoginScreen: undefined;
     ManagementLoginGuideScreen: undefined;
-    MainStack: { screen: "MainTabs"; params?: RouteParams["MainTabs"] } | undefined;
+    MainStack: undefined;
     MainTabs: { screen: "TabTask" | "TabData" | "TabCustomers" | "TabPelmar" } | undefined;
     WebScreen: WebScreenParams;
   }

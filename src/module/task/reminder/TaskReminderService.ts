@@ -2,7 +2,7 @@ import { reaction } from "mobx";
 import { inTurn } from "@/core/async/inTurn";
 import { jxFetch } from "@/core/http/jxFetch";
 import { NavigationService } from "@/core/navigation/NavigationService";
-import { AUTH_ROUTES, MAIN_STACK, MAIN_TABS, TAB_TASK } from "@/core/navigation/routeNames";
+import { AUTH_ROUTES, MAIN_TABS, TAB_TASK } from "@/core/navigation/routeNames";
 import { currentAppState } from "@/core/platform/appState";
 import { deviceInfo } from "@/core/platform/device";
 import { notifications } from "@/core/platform/notifications";
@@ -109,7 +109,7 @@ class TaskReminders {
     // First, because the navigation comes back here.
     this.pending = undefined;
     if (!opens) return;
-    NavigationService.navigate(MAIN_STACK, { screen: MAIN_TABS, params: { screen: TAB_TASK } });
+    NavigationService.navigate(MAIN_TABS, { screen: TAB_TASK });
   }
 
   private handlePress(data: unknown): void {
