@@ -74,6 +74,8 @@ test("a check is filled in, submitted once and then only read", async ({ page, p
   await expect(page.getByText("必须为正整数")).toBeVisible();
   await field(added, "好友数").fill("12");
 
+  await phone.emit("hardwareBackPress");
+  await button(page, "继续编辑").click();
   const submission = server.fault("tq-brivo-digitalAsset-check-submit", { hold: true });
   await button(page, "确定").click();
   await confirm(page);

@@ -162,6 +162,10 @@ test("a review is written once, copied to a colleague who is remembered, and com
 
   await button(page, "新增").click();
   await expect(button(page, "移除黄美玲")).toBeVisible();
+  await page.getByRole("textbox").fill(content);
+  await phone.emit("hardwareBackPress");
+  await button(page, "继续编辑").click();
+  await expect(page.getByRole("textbox")).toHaveValue(content);
 });
 
 test("a late success closes no other screen, and the list still shows the review", async ({

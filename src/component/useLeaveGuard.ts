@@ -7,12 +7,16 @@ import { systemAlert } from "./alert/AppAlert";
 interface LeaveGuard {
   /** Whether something would be lost just now. */
   asks(): boolean;
-  title: string;
-  message: string;
+  title?: string;
+  message?: string;
 }
 
 /** Asks before the screen is left with unsaved work. */
-export function useLeaveGuard({ asks, title, message }: LeaveGuard): void {
+export function useLeaveGuard({
+  asks,
+  title = "放弃这次编辑？",
+  message = "未保存的修改将不会保留",
+}: LeaveGuard): void {
   useHold(asks, (leave) =>
     systemAlert(title, message, [
       { text: "继续编辑", style: "cancel" },

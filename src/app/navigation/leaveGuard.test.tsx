@@ -11,7 +11,7 @@ import { createSwitchNavigator } from "./switchNavigator";
 const Switch = createSwitchNavigator();
 
 function Editor() {
-  useLeaveGuard({ asks: () => true, title: "放弃这次编辑？", message: "" });
+  useLeaveGuard({ asks: () => true });
   return null;
 }
 const Blank = () => null;

@@ -27,11 +27,7 @@ export const MomentsCreateScreen = observer((props: ScreenProps<"MomentsCreateSc
   const { model } = store;
 
   useEffect(() => void store.initialize(), [store]);
-  useLeaveGuard({
-    asks: () => navigation.isFocused() && model.dirty && !store.preparing,
-    title: "放弃这次编辑？",
-    message: "未保存的修改将不会保留",
-  });
+  useLeaveGuard({ asks: () => navigation.isFocused() && model.dirty && !store.preparing });
 
   async function goOn() {
     if (store.preparing || !navigation.isFocused()) return;

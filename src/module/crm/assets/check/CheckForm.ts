@@ -42,6 +42,11 @@ export class CheckForm {
     return enableSubmit && !isReading && !this.submission.running;
   }
 
+  /** Something that nobody has sent would be lost with the form. */
+  isUnsent(): boolean {
+    return this.store.hasChanges() && !this.submission.running;
+  }
+
   async load(): Promise<void> {
     const { store } = this;
     if (!store.routerParams.id) return;

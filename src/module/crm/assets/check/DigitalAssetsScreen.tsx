@@ -5,6 +5,7 @@ import { PageBottomButton } from "@/component/button/PageBottomButton";
 import { NavigationHeader } from "@/component/Header";
 import { EmptyView } from "@/component/list/EmptyView";
 import { ScrollView } from "@/component/ScrollView";
+import { useLeaveGuard } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asCallback, asId, asRecord, finiteNumber, maybe } from "@/core/reading/answer";
@@ -23,6 +24,7 @@ export function DigitalAssetsScreen({ navigation, route }: ScreenProps<"DigitalA
   const { rowData, submitCallback } = readParams(route.params);
   const form = useOwned(() => new CheckForm(rowData));
   useEffect(() => void form.load(), [form]);
+  useLeaveGuard({ asks: () => form.isUnsent() });
 
   return (
     <View style={look.page}>

@@ -51,18 +51,21 @@ export class DigitalAssetsStore {
   hasRows = false;
   readonly platforms = new PlatformChoice();
 
+  /** The rows as they came. */
+  private loaded = "";
   private readonly loads = new LatestLoads();
   /** Those under way. A reading belongs to its row, wherever that stands by the time it ends. */
   private readonly readings = observable.map<CheckRow, LatestLoads>([], { deep: false });
 
   constructor(readonly routerParams: CurrentCheck = {}) {
-    makeAutoObservable<this, "loads" | "readings">(this, {
+    makeAutoObservable<this, "loaded" | "loads" | "readings">(this, {
       routerParams: false,
       phoneNumbers: observableRef,
       weChatNumbers: observableRef,
       accountSource: observableRef,
       platforms: false,
       cycleConfig: observableRef,
+      loaded: false,
       loads: false,
       readings: false,
     });
@@ -86,6 +89,10 @@ export class DigitalAssetsStore {
 
   get enableSubmit(): boolean {
     return this.hasRows && isComplete(this, this.checkedKinds);
+  }
+
+  hasChanges(): boolean {
+    return this.hasRows && JSON.stringify(checkDetailList(this)) !== this.loaded;
   }
 
   /** A screenshot is here before the count that it shows. */
@@ -129,6 +136,7 @@ export class DigitalAssetsStore {
           watched(needsPicture ? { ...row, picId: "" } : row),
         );
       }
+      this.loaded = JSON.stringify(checkDetailList(this));
       this.hasRows = true;
     });
   }

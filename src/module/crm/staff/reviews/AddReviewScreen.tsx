@@ -11,6 +11,7 @@ import { ScrollView } from "@/component/ScrollView";
 import { selectStaff } from "@/component/select/copiedStaff";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { useLeaveGuard } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
 import { colors } from "@/core/look/colors";
 import type { ScreenProps } from "@/core/navigation/routeTable";
@@ -28,6 +29,7 @@ export const AddReviewScreen = observer(
         }),
     );
     useEffect(() => void store.loadRemembered(), [store]);
+    useLeaveGuard({ asks: () => store.canSubmit });
 
     return (
       <KeyboardAvoidingView behavior="padding" style={cardLook.page}>
