@@ -114,6 +114,27 @@ test.describe("pushes", () => {
     await press(page, "返回");
     await expect(shown(page, "新款到仓")).toBeVisible();
   });
+
+  test("a press over an open sheet shows its material, and back leads to the sheet", async ({
+    page,
+    phone,
+  }) => {
+    await phone.startApp();
+    await press(page, "更多");
+    const sheet = page.getByRole("dialog", { name: "更多" });
+    await expect(sheet).toBeVisible();
+    await pressPush(page, textDelivery);
+    await press(page, "使用这条素材");
+    await expect(editor(page)).toBeVisible();
+    for (const _step of ["editor", "material"]) {
+      await expect(sheet).toBeHidden();
+      await page.keyboard.press("Escape");
+    }
+    await expect(sheet).toBeVisible();
+    await page.keyboard.press("Escape");
+    await expect(sheet).toBeHidden();
+    await expect(tabs(page)).toBeVisible();
+  });
 });
 
 test.describe("on a phone that is logged in", () => {

@@ -1,7 +1,7 @@
 import { DefaultTheme, NavigationContainer } from "@react-navigation/native";
 import { type ReactNode, useEffect } from "react";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
-import { closeOrphanedOverlays } from "@/component/overlay/overlays";
+import { overlays } from "@/component/overlay/overlays";
 import { colors } from "@/core/look/colors";
 import { NavigationService, navigationRef } from "@/core/navigation/NavigationService";
 import { onBackButton } from "@/core/platform/backButton";
@@ -29,10 +29,11 @@ export function NavigationFrame({ onNavigated, children }: NavigationFrameProps)
       documentTitle={{ enabled: false }}
       onReady={() => {
         NavigationService.markReady();
+        overlays.screensChanged();
         onNavigated?.();
       }}
       onStateChange={() => {
-        closeOrphanedOverlays();
+        overlays.screensChanged();
         onNavigated?.();
       }}
     >

@@ -4,7 +4,7 @@ import { KeyboardAvoidingView, StyleSheet, View } from "react-native";
 import { toast } from "@/core/look/toast";
 import { Boundary } from "../Boundary";
 import { outOfReach } from "./outOfReach";
-import { type Layer, overlays } from "./overlays";
+import { type Layer, LayerContext, overlays } from "./overlays";
 
 /**
  * Stands round the navigator and draws everything that opens above the screens, in one stack:
@@ -13,20 +13,19 @@ import { type Layer, overlays } from "./overlays";
  * keyboard begins, so that no input hides behind it.
  */
 export const OverlayHost = observer(({ children }: { children?: ReactNode }) => {
-  const { layers } = overlays;
-  const newestUnique = layers.findLast((layer) => layer.unique);
+  const { layers, shown } = overlays;
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.host}>
       <View style={styles.host}>
-        <View style={styles.host} {...outOfReach(layers.length > 0)}>
+        <View style={styles.host} {...outOfReach(shown.length > 0)}>
           {children}
         </View>
-        {layers.map((layer, index) => (
+        {layers.map((layer) => (
           <LayerView
             key={layer.id}
             layer={layer}
-            hidden={layer.unique === true && layer !== newestUnique}
-            covered={index < layers.length - 1}
+            hidden={!shown.includes(layer)}
+            covered={layer !== shown.at(-1)}
           />
         ))}
       </View>
@@ -46,7 +45,9 @@ const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
     pointerEvents="box-none"
     {...outOfReach(covered)}
   >
-    <Boundary onFailure={() => closeBroken(layer)}>{layer.content}</Boundary>
+    <Boundary onFailure={() => closeBroken(layer)}>
+      <LayerContext.Provider value={layer}>{layer.content}</LayerContext.Provider>
+    </Boundary>
   </View>
 ));
 

@@ -1,7 +1,7 @@
 import { NavigationContext, NavigationRouteContext } from "@react-navigation/native";
 import { type ReactNode, useContext, useEffect, useLayoutEffect, useRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { type Layer, overlays } from "./overlays";
+import { type Layer, LayerContext, overlays } from "./overlays";
 
 interface OverlayLayerProps {
   onBack: () => void;
@@ -19,6 +19,7 @@ interface OverlayLayerProps {
 export function OverlayLayer({ onBack, onDrawn, isLeaving, children }: OverlayLayerProps) {
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
+  const within = useContext(LayerContext);
   const layer = useRef<Layer>(undefined);
   const back = useRef(onBack);
   back.current = onBack;
@@ -32,9 +33,9 @@ export function OverlayLayer({ onBack, onDrawn, isLeaving, children }: OverlayLa
   );
 
   useLayoutEffect(() => {
+    const screen = route?.key ?? within?.screen;
     if (layer.current) overlays.draw(layer.current, content);
-    // It goes when its owner is unmounted, and needs no other owner.
-    else layer.current = overlays.open({ onBack: () => back.current(), owner: "app" }, content);
+    else layer.current = overlays.open({ screen, onBack: () => back.current() }, content);
   });
   useLayoutEffect(
     () => () => {

@@ -1,4 +1,6 @@
+import { NavigationRouteContext } from "@react-navigation/native";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { toast } from "@/core/look/toast";
 import { NavigationService, navigationRef } from "@/core/navigation/NavigationService";
@@ -11,9 +13,10 @@ import { showActionSheetWithOptions } from "./ActionSheet";
 import { AnimateModal } from "./AnimateModal";
 import { BottomModal } from "./BottomModal";
 import { OverlayHost } from "./OverlayHost";
-import { closeOrphanedOverlays, overlays } from "./overlays";
+import { overlays } from "./overlays";
 import { Popup, type PopupHandle, PopupType } from "./Popup";
 import { hideOverlay, showOverlay } from "./showOverlay";
+import { useBackStep } from "./useBackStep";
 
 // Under test, movements would end before they began; here their order is what matters.
 vi.hoisted(() => {
@@ -29,10 +32,10 @@ const back = () => act(async () => workPhone.emit("hardwareBackPress"));
 function onScreen(key: string, mounted = [key]): void {
   const routes = mounted.map((one) => ({ key: one, name: one }));
   navigationRef.current = {
-    getRootState: () => ({ routes, index: 0 }),
+    getRootState: () => ({ routes, index: mounted.indexOf(key) }),
     getCurrentRoute: () => ({ key, name: key }),
   } as never;
-  closeOrphanedOverlays();
+  overlays.screensChanged();
 }
 
 beforeEach(() => {
@@ -128,6 +131,67 @@ it("closes what a screen asked when it leaves, without the action; what the app 
   expect(screen.getByText("账号状态更新失败")).toBeTruthy();
   expect(unbind).not.toHaveBeenCalled();
   expect(NavigationService.getCurrentRouteKey()).toBe("customer anew");
+});
+
+it("hides what another screen has opened, and back passes it over", async () => {
+  const leave = vi.fn(() => true);
+  const stop = onBackButton(leave);
+  const name = { name: "标签" };
+  const isOpen = () => screen.queryByRole("dialog", name) !== null;
+  render(<OverlayHost />);
+  onScreen("customer");
+  act(() => void showOverlay(<BottomModal visible title="标签" onClose={hideOverlay} />));
+  expect(isOpen()).toBe(true);
+
+  act(() => onScreen("material", ["customer", "material"]));
+  expect(isOpen()).toBe(false);
+  await back();
+  expect(leave).toHaveBeenCalledTimes(1);
+
+  act(() => onScreen("customer"));
+  expect(isOpen()).toBe(true);
+  await back();
+  await pass(600);
+  expect([overlays.layers.length, leave.mock.calls.length]).toEqual([0, 1]);
+  stop();
+});
+
+function Part({ name, closed }: { name: string; closed: string[] }) {
+  const [isOpen, setOpen] = useState(true);
+  useBackStep(isOpen, () => {
+    closed.push(name);
+    setOpen(false);
+  });
+  return null;
+}
+
+it("takes the newest part of what is uppermost first, and of no other screen", async () => {
+  const closed: string[] = [];
+  const stop = onBackButton(() => closed.push("screen") > 0);
+  const other = { key: "other", name: "other" };
+  onScreen("list", ["other", "list"]);
+  render(
+    <OverlayHost>
+      <Part closed={closed} name="ticks" />
+      <Part closed={closed} name="order" />
+      <NavigationRouteContext.Provider value={other}>
+        <Part closed={closed} name="other" />
+      </NavigationRouteContext.Provider>
+    </OverlayHost>,
+  );
+  act(
+    () =>
+      void showOverlay(<Part closed={closed} name="page" />, {
+        onClosed: () => closed.push("panel"),
+      }),
+  );
+  act(() => void showOverlay(null, { animation: false, onClosed: () => closed.push("question") }));
+  for (const _press of Array(6)) {
+    await back();
+    await pass(300);
+  }
+  expect(closed).toEqual(["question", "page", "panel", "order", "ticks", "screen"]);
+  stop();
 });
 
 it("doesn't report the end of an exit that an entrance took over", async () => {

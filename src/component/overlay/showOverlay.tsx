@@ -10,7 +10,7 @@ import { useNativeDriver } from "@/core/platform/animation";
 import { useClearArea } from "../insets";
 import { theme } from "../theme";
 import { Mask } from "./Mask";
-import { overlays } from "./overlays";
+import { openingScreen, overlays } from "./overlays";
 import { SheetFoot } from "./SheetFoot";
 
 export interface OverlaySettings {
@@ -89,7 +89,7 @@ export function showOverlay(content: ReactNode, settings: OverlaySettings = {}):
   const layer = overlays.open(
     {
       unique: settings.unique,
-      owner: settings.owner,
+      screen: settings.owner === "app" ? undefined : openingScreen(),
       onBack: () => {
         if (modalType !== "alert") dismiss();
       },

@@ -69,6 +69,20 @@ function withPop(params: object | undefined): object | undefined {
   return { pop: true, merge: true, ...nested, params: withPop(nested.params) };
 }
 
+/** Keys of the screen on top and of the navigators round it; nothing without a container. */
+export function routesOnTop(): string[] | undefined {
+  let state: Partial<NavigationState> | undefined = navigationRef.current?.getRootState();
+  if (!state) return undefined;
+  const keys: string[] = [];
+  while (state?.routes) {
+    const route: NavigationState["routes"][number] | undefined =
+      state.routes[state.index ?? state.routes.length - 1];
+    if (route) keys.push(route.key);
+    state = route?.state as Partial<NavigationState> | undefined;
+  }
+  return keys;
+}
+
 /** Whether the screen with that route key is still somewhere in the navigation state. */
 export function isRouteMounted(key: string): boolean {
   const contains = (state: Partial<NavigationState> | undefined): boolean =>

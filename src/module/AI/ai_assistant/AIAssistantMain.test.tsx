@@ -6,7 +6,6 @@ import { cardIn } from "./components/card";
 
 vi.mock("@react-navigation/native", async (real) => ({
   ...(await real()),
-  useIsFocused: () => true,
   useFocusEffect: () => {},
 }));
 // Asked once whenever an answer is drawn.

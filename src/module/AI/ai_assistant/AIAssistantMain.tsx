@@ -1,4 +1,4 @@
-import { useFocusEffect, useIsFocused } from "@react-navigation/native";
+import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { StatusBar, View } from "react-native";
@@ -32,8 +32,6 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
   const [table, setTable] = useState<string>();
   const [picture, setPicture] = useState<string>();
   const { top, bottom } = useInsets();
-  // Both overlays lie above all screens, also above one that a pressed push has opened.
-  const isFocused = useIsFocused();
 
   useFocusEffect(darkenStatusBar);
   useEffect(() => store.applyPageType(pageType), [store, pageType]);
@@ -70,7 +68,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
           onSend={store.sendMessage}
         />
       </View>
-      {isFocused && table !== undefined && (
+      {table !== undefined && (
         <FullScreenTable
           text={table}
           onLinkPress={linkingSvc.onInAppLinking}
@@ -79,7 +77,7 @@ export const AIAssistantMain = observer(({ navigation, route }: ScreenProps<"AIA
       )}
       <ImagePreview
         imageUrl={picture ?? ""}
-        visible={isFocused && picture !== undefined}
+        visible={picture !== undefined}
         onClose={() => setPicture(undefined)}
       />
     </GradientContainer>

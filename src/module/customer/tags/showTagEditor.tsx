@@ -1,5 +1,5 @@
 import { when } from "mobx";
-import { overlays } from "@/component/overlay/overlays";
+import { openingScreen, overlays } from "@/component/overlay/overlays";
 import { CrmTagEditor } from "./CrmTagEditor";
 import type { CrmTagEditing } from "./CrmTagEditorStore";
 
@@ -13,7 +13,7 @@ export function showTagEditor(editing: CrmTagEditing): void {
     overlays.remove(layer);
   };
   const layer = overlays.open(
-    { onBack: close, onOrphaned: close },
+    { screen: openingScreen(), onBack: close, onOrphaned: close },
     <CrmTagEditor
       {...editing}
       onClose={close}

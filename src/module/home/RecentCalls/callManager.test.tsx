@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
-import { closeOrphanedOverlays, overlays } from "@/component/overlay/overlays";
+import { overlays } from "@/component/overlay/overlays";
 import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { CallManager } from "./callManager";
@@ -117,7 +117,7 @@ it("goes on after a question that left with its screen, and after a phone that s
   expect(question()).toContain("拨号限制");
   await act(async () => {
     screens.length = 0;
-    closeOrphanedOverlays();
+    overlays.screensChanged();
   });
   vi.advanceTimersByTime(6000);
   CallManager.makeCall("13600000004");

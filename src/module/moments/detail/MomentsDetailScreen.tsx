@@ -1,4 +1,3 @@
-import { useIsFocused } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
@@ -72,8 +71,6 @@ export const MomentsDetailScreen = observer((props: ScreenProps<"MomentsDetailSc
 
 function MaterialCard({ detail: { material, media } }: { detail: MomentsDetailResponse }) {
   const [viewed, setViewed] = useState<number>();
-  // The viewer lies above all screens, also above the material that a pressed push has opened.
-  const isFocused = useIsFocused();
   const preview = useVideoPreview("视频加载失败或手机没有可用的播放器，请检查网络后重试。");
   const previewVideo = ({ url, mediaId, metadata }: MomentsMediaView) =>
     preview.open({
@@ -93,7 +90,7 @@ function MaterialCard({ detail: { material, media } }: { detail: MomentsDetailRe
         previewingVideoId={preview.openingId}
       />
       <MomentsImageViewer
-        visible={isFocused && viewed !== undefined}
+        visible={viewed !== undefined}
         imageUrls={media.filter(({ kind }) => kind === "IMAGE")}
         index={viewed}
         onClose={() => setViewed(undefined)}
