@@ -115,6 +115,8 @@ test("the ring is drawn from the app's own files and follows a period from the c
     .click();
   const calendar = page.getByRole("dialog", { name: "选择起止日期" });
   await expect(calendar).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(calendar.getByRole("button", { name: "确定" })).toBeInViewport({ ratio: 1 });
   await calendar.getByRole("button", { name: "上周" }).click();
   await expect(calendar).toBeHidden();
   await expect(part("#FFC760")).toHaveCount(0);

@@ -1,5 +1,3 @@
-import { NavigationContext } from "@react-navigation/native";
-import { useContext, useEffect } from "react";
 import {
   Pressable,
   type StyleProp,
@@ -36,8 +34,6 @@ const HEIGHT = 440;
 export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropProps) {
   const { top, bottom, left, right } = useInsets();
   const lowerEdge = useWindowDimensions().height - bottom;
-  const navigation = useContext(NavigationContext);
-  useEffect(() => navigation?.addListener("blur", onClose), [navigation, onClose]);
 
   const wanted = StyleSheet.flatten(style)?.height;
   const height = Math.min(typeof wanted === "number" ? wanted : HEIGHT, lowerEdge - top);
@@ -51,12 +47,12 @@ export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropP
         accessibilityLabel="选择起止日期"
         style={[
           styles.band,
+          style,
           { top: Math.min(under.bottom, lowerEdge - height), height, left, right },
         ]}
       >
         <PeriodDate
           visible
-          style={style}
           onCancel={onClose}
           onConfirm={(_text, startDate, endDate) => onConfirm({ startDate, endDate })}
         />
