@@ -101,6 +101,24 @@ test("a star shows under 星标客户 and takes the row with it there", async ({
   await expect(page.getByText("请先选择归属人")).toBeVisible();
 });
 
+test("back closes what is open in a list before it leaves the list", async ({ page, phone }) => {
+  await phone.openRoute("FormalListScreen");
+  await countOf(page);
+  await button(page, "批量选择").click();
+  await page.getByRole("checkbox", { name: "全选" }).click();
+  await button(page, "按成交时间倒序").click();
+  const order = page.getByRole("radiogroup", { name: "排序" });
+  await expect(order).toBeVisible();
+
+  await page.keyboard.press("Escape");
+  await expect(order).toBeHidden();
+  await expect(page.getByRole("checkbox", { name: "全选" })).toBeChecked();
+  await page.keyboard.press("Escape");
+  await expect(button(page, "批量选择")).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(button(page, "更多")).toBeVisible();
+});
+
 test("a failed list says so, and a long one draws only what is on view", async ({
   page,
   phone,

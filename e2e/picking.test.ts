@@ -40,6 +40,10 @@ test("the filter panel goes on where it was left, and a wheel gives the row it s
   const name = page.getByRole("textbox", { name: "客户名称" });
   await name.scrollIntoViewIfNeeded();
   await page.getByRole("button", { name: "业务员" }).click();
+  await expect(page.getByRole("radio", { name: "0号前台" })).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("radio", { name: "0号前台" })).toBeHidden();
+  await page.getByRole("button", { name: "业务员" }).click();
   await page.getByRole("radio", { name: "0号前台" }).click();
   await expect(page.getByRole("button", { name: "业务员 0号前台" })).toBeInViewport();
   await expect(name).toBeInViewport();

@@ -377,7 +377,11 @@ test("the Renka profile has its own categories and no tracking", async ({
   await expect(cards(page).first()).toContainText("沉睡");
   await expect(page.getByRole("tab", { name: "往期跟踪" })).toHaveCount(0);
   await page.getByTestId("plan-other-entry").click();
-  await expect(page.getByRole("heading", { name: "其他任务" })).toBeVisible();
+  const title = page.getByRole("heading", { name: "其他任务" });
+  await expect(title).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(title).toBeHidden();
+  await expect(page.getByText("今天还需处理")).toBeVisible();
 });
 
 test("a Pelmar account has no tasks and asks for none", async ({ server, phone, page }) => {

@@ -4,10 +4,10 @@ import { Image, StatusBar, StyleSheet, View } from "react-native";
 import { statusBarColor } from "@/component/Header";
 import { useInsets } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
+import { useBackStep } from "@/component/overlay/useBackStep";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { onAppStateChange } from "@/core/platform/appState";
-import { onBackButton } from "@/core/platform/backButton";
 import { BindWxModal } from "@/module/customer/bindSheet/BindWxModal";
 import { ChatModal } from "@/module/customer/chat/webSheet/ChatModal";
 import background from "@/resource/web/work_phone_bg.png";
@@ -28,6 +28,7 @@ export const WebScreen = observer(({ navigation, route }: WebScreenProps) => {
   const [opened] = useState(() => openPage(navigation, route.params));
   useEffect(() => watch(opened), [opened]);
   const { page, onMessage } = opened;
+  useBackStep(true, page.onBack);
   const { url, showNavImg, hideNav } = page.params;
   const { top } = useInsets();
 
@@ -79,7 +80,6 @@ function openPage(navigation: ScreenNavigation, params: WebScreenProps["route"][
 function watch({ page, calls }: ReturnType<typeof openPage>) {
   EventBus.addListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler);
   const stops = [
-    onBackButton(page.onBack),
     onAppStateChange(calls.handleAppStateChange),
     () => EventBus.removeListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler),
     () => calls.resetMakePhoneEvent(),

@@ -177,13 +177,11 @@ export class WebScreenStore {
     if (!asked) onPress(this.currentUrl);
   }
 
-  /** The back arrow and the phone's back button; false leaves the press to others. */
-  onBack(): boolean {
-    if (!this.navigation.isFocused()) return false;
-    if (this.goBackInPage()) return true;
+  /** The back arrow and the phone's back button. */
+  onBack(): void {
+    if (!this.navigation.isFocused() || this.goBackInPage()) return;
     this.params.backHandler();
     this.navigation.goBack();
-    return true;
   }
 
   goBackInPage(): boolean {

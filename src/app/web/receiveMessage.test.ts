@@ -170,7 +170,8 @@ describe("requests", () => {
     page.handleNavigationState({ url: `${OURS}customer_detail`, canGoBack: true });
     expect(navigation.setParams).toHaveBeenCalledWith({ title: "客户详情" });
     await post({ eventType: "touchGoBack" });
-    expect([page.onBack(), goBack.mock.calls.length]).toEqual([true, 2]);
+    page.onBack();
+    expect(goBack).toHaveBeenCalledTimes(2);
     page.handleNavigationState({ url: OURS, canGoBack: false });
     await post({ eventType: "touchGoBack", again: 1 });
     expect([dispatch.mock.calls.length, backHandler.mock.calls.length]).toEqual([1, 0]);
@@ -179,7 +180,8 @@ describe("requests", () => {
     cover();
     await post({ eventType: "closeApp" });
     page.closeByUser();
-    expect([page.onBack(), dispatch.mock.calls.length]).toEqual([false, 1]);
+    page.onBack();
+    expect([dispatch.mock.calls.length, navigation.goBack.mock.calls.length]).toEqual([1, 1]);
   });
 });
 

@@ -6,6 +6,7 @@ import { Button } from "../button/Button";
 import { LinearGradientButton } from "../button/LinearGradientButton";
 import { outOfReach } from "../overlay/outOfReach";
 import { Popup, type PopupHandle, PopupType } from "../overlay/Popup";
+import { useBackStep } from "../overlay/useBackStep";
 import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { FilterItemRow } from "./FilterItemRow";
@@ -62,6 +63,7 @@ export function SlideFilterViewComponent({
 
 const Pages = observer(({ panel, onConfirm }: PagesProps) => {
   const { item } = panel;
+  useBackStep(panel.last, panel.backParent);
   return (
     <View style={styles.panel}>
       {/* It stays under the option page, so that it goes on where it was left. */}

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { Icon } from "@/component/Icon";
+import { useBackStep } from "@/component/overlay/useBackStep";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { gradient } from "@/core/platform/gradient";
@@ -52,13 +53,17 @@ export function HeaderButton({ label, icon, onPress }: HeaderButtonProps) {
   );
 }
 
-export const BatchButton = ({ isBatch, onPress }: { isBatch: boolean; onPress: () => void }) => (
-  <HeaderButton
-    label={isBatch ? "取消" : "批量选择"}
-    icon={isBatch ? undefined : "batch"}
-    onPress={onPress}
-  />
-);
+/** Turns the choice of several rows on and off. */
+export function BatchButton({ isBatch, onPress }: { isBatch: boolean; onPress: () => void }) {
+  useBackStep(isBatch, onPress);
+  return (
+    <HeaderButton
+      label={isBatch ? "取消" : "批量选择"}
+      icon={isBatch ? undefined : "batch"}
+      onPress={onPress}
+    />
+  );
+}
 
 const styles = StyleSheet.create({
   page: { flex: 1, overflow: "hidden", backgroundColor: theme.color.page },

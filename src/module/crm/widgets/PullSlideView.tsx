@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle, useState } from "react";
 import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useInsets } from "@/component/insets";
+import { useBackStep } from "@/component/overlay/useBackStep";
 import { theme } from "@/component/theme";
 import { useNativeDriver } from "@/core/platform/animation";
 import { deviceInfo } from "@/core/platform/device";
@@ -38,6 +39,7 @@ export function PullSlideView(props: PullSlideViewProps) {
       props.dismissCallBack?.();
     });
   useImperativeHandle(props.ref, () => ({ show, close }));
+  useBackStep(isVisible, close);
 
   const translateY = slide.interpolate({ inputRange: [0, 1], outputRange: [-height, 0] });
   const movement = deviceInfo().os === "ios" && { transform: [{ translateY }] };

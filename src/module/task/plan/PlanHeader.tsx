@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
+import { useBackStep } from "@/component/overlay/useBackStep";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -108,22 +109,25 @@ const ViewTabs = observer(({ store, arrears, onSelect }: LeavingProps) => (
   </View>
 ));
 
-const OtherTitle = ({ onBack }: { onBack: () => void }) => (
-  <View style={look.row}>
-    <Pressable
-      testID="plan-other-back"
-      role="button"
-      aria-label="返回今日待办"
-      style={styles.back}
-      onPress={onBack}
-    >
-      <Icon name="left" size={22} color={theme.color.text} />
-    </Pressable>
-    <Text role="heading" style={styles.title}>
-      其他任务
-    </Text>
-  </View>
-);
+function OtherTitle({ onBack }: { onBack: () => void }) {
+  useBackStep(true, onBack);
+  return (
+    <View style={look.row}>
+      <Pressable
+        testID="plan-other-back"
+        role="button"
+        aria-label="返回今日待办"
+        style={styles.back}
+        onPress={onBack}
+      >
+        <Icon name="left" size={22} color={theme.color.text} />
+      </Pressable>
+      <Text role="heading" style={styles.title}>
+        其他任务
+      </Text>
+    </View>
+  );
+}
 
 const Categories = observer(({ store, arrears, onSelect }: LeavingProps) => {
   const select = (key: string) => {
