@@ -112,6 +112,7 @@ test.describe("the test build", () => {
 
   test("the tab connects at its first visit, finds customers and gets one quote", async ({
     page,
+    phone,
     server,
   }) => {
     server.fault(`${TEST_SERVICE}/context`, { envelope: { code: 0, data: { valid: false } } });
@@ -132,7 +133,7 @@ test.describe("the test build", () => {
     await expect(button(page, "返回")).toBeDisabled();
     held.release();
     await expect(page.getByText("该客户没有符合条件的托运单")).toBeVisible();
-    await button(page, "返回").click();
+    await phone.emit("hardwareBackPress");
 
     await button(page, "方案报价").click();
     server.fault(`${TEST_SERVICE}/quote`, {

@@ -4,6 +4,7 @@ import { useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { useTabBarRoom } from "@/component/insets";
+import { useBackStep } from "@/component/overlay/useBackStep";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -46,6 +47,7 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
   useFocusEffect(store.focus);
   const { view, busy, error, customer } = store;
   const { title, Content } = VIEWS[view];
+  useBackStep(store.canStepBack, () => !busy && store.stepBack());
   const goBack = () => store.stepBack() || navigation.goBack();
   const scroll = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroll.current?.scrollTo({ y });

@@ -127,12 +127,17 @@ export class PelmarStore {
     this.quote = undefined;
   }
 
-  /** One step back inside the page. False when there is none, and the page is to be left. */
+  /** Whether back leads to another view of the page, and not out of it. */
+  get canStepBack(): boolean {
+    return this.view === "order" || (this.view === "customer" && !this.boundCustomerId);
+  }
+
+  /** False when there is no such view, and the page is to be left. */
   stepBack(): boolean {
     this.error = "";
-    if (this.view === "order") this.order = undefined;
-    else if (this.view === "customer" && !this.boundCustomerId) this.customer = undefined;
-    else return false;
+    if (!this.canStepBack) return false;
+    if (this.order) this.order = undefined;
+    else this.customer = undefined;
     return true;
   }
 
