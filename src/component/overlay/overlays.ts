@@ -33,7 +33,10 @@ interface BackStep {
   take: () => void;
 }
 
-/** Everything that is open above the screens, the newest last. The host draws it. */
+/**
+ * Everything that is open above the screens, the newest last, and whoever else takes a press on back.
+ * The host draws the layers.
+ */
 class Overlays {
   layers: Layer[] = [];
   /** Keys of the screen on top and of the navigators round it; unknown without a navigator. */

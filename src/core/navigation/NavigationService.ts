@@ -71,16 +71,11 @@ function withPop(params: object | undefined): object | undefined {
 
 /** Keys of the screen on top and of the navigators round it; nothing without a container. */
 export function routesOnTop(): string[] | undefined {
-  let state: Partial<NavigationState> | undefined = navigationRef.current?.getRootState();
-  if (!state) return undefined;
-  const keys: string[] = [];
-  while (state?.routes) {
-    const route: NavigationState["routes"][number] | undefined =
-      state.routes[state.index ?? state.routes.length - 1];
-    if (route) keys.push(route.key);
-    state = route?.state as Partial<NavigationState> | undefined;
-  }
-  return keys;
+  const keysOf = (state: Partial<NavigationState> | undefined): string[] => {
+    const route = state?.routes?.[state.index ?? state.routes.length - 1];
+    return route ? [route.key, ...keysOf(route.state as NavigationState | undefined)] : [];
+  };
+  return navigationRef.current ? keysOf(navigationRef.current.getRootState()) : undefined;
 }
 
 /** Whether the screen with that route key is still somewhere in the navigation state. */
