@@ -36,7 +36,16 @@ const real = {
   usage: { trackUse, trackResultUse, trackResult },
 };
 
-/** The tab 客户: what the user does there, and how changes made elsewhere reach its list. */
+/**
+ * The tab 客户: what the user does there, and how changes made elsewhere reach its list. The row that
+ * is swiped open is known here. The rest is held by:
+ *
+ * - `sections`: which sections are open, when each loads, and the rows of the one list that is drawn
+ * - `sections.friends`: the chosen tab, the search and the sort, which the other sections follow, and
+ *   the counts of both tabs
+ * - each section's own `ContactList`: its contacts, their paging and its failure
+ * - `colleagueDecisions`: the friends that are being marked as colleagues
+ */
 export class CustomersTabStore {
   readonly sections: ContactSections;
   readonly colleagueDecisions: ColleagueDecisions;
