@@ -42,7 +42,7 @@ export class TaskProgressStore {
   private readonly stateCards = new LoadedValue<Card[]>();
   /** The loading toasts of a refresh and of a pressed card. */
   private readonly refreshes = new LatestLoads();
-  private readonly cardPresses = new LatestLoads();
+  private readonly cardReloads = new LatestLoads();
   private readonly urges = new RowWrites();
 
   constructor(public activeRule: Id = RuleIdEnum.todayFollow) {
@@ -119,7 +119,7 @@ export class TaskProgressStore {
   chooseCard(rule: Id): Promise<void> {
     if (rule !== this.activeRule) this.emptyTable();
     this.activeRule = rule;
-    return this.cardPresses.begin().underToast(this.loadTable());
+    return this.cardReloads.begin().underToast(this.loadTable());
   }
 
   async confirmFilter(values: FilterRecord, raw: FilterRecord): Promise<void> {
@@ -196,8 +196,8 @@ export class TaskProgressStore {
   }
 
   dispose(): void {
-    const { table, ruleCards, stateCards, refreshes, cardPresses } = this;
-    for (const loads of [table.loads, ruleCards, stateCards, refreshes, cardPresses]) {
+    const { table, ruleCards, stateCards, refreshes, cardReloads } = this;
+    for (const loads of [table.loads, ruleCards, stateCards, refreshes, cardReloads]) {
       loads.dispose();
     }
   }
