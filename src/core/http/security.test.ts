@@ -114,7 +114,7 @@ describe("a fixed-origin request", () => {
     const server = await serve(silence);
     const client = createClient(async () => "http://other.example");
     const asked: number[] = [];
-    const options = { ...fixed, repeatTimes: 2, timeout: 40 };
+    const options = { ...fixed, repeatTimes: 2, timeout: 150 };
     const fixedBeforeDispatch = () => asked.push(server.seen.length) > 0;
     const call = client.post(`${server.url}/a`, {}, { ...options, fixedBeforeDispatch });
     await expect(call).rejects.toMatchObject({ type: "1", requestUrl: `${server.url}/a` });
