@@ -14,7 +14,8 @@ import {
 
 /**
  * The three ways in which the AI task view completes a task. What `once` keeps of a key is its
- * receipt, so a known key gets its first answer before any version is looked at.
+ * receipt, so a known key gets its first answer before any version is looked at. The demo's visitors
+ * share one company: the app itself remembers what they complete.
  */
 
 function complete(call: Call) {
@@ -26,11 +27,12 @@ function complete(call: Call) {
 function completeLegacy({ world, session, body }: Call) {
   const task = findTask(world, session.staff.staffId, count(body, "aiTaskId", 0));
   if (!task || isRuleTask(task)) throw new Refusal("任务不存在或已失效");
-  completeTask(world, task);
+  if (!session.isDemo) completeTask(world, task);
   return null;
 }
 
-function completeSnapshot({ world, session: { staff }, body, once }: Call) {
+function completeSnapshot({ world, session, body, once }: Call) {
+  const { staff, isDemo } = session;
   const idempotencyKey = text(body, "idempotencyKey");
   const opportunityId = count(body, "opportunityId", 0);
   const sentVersion = text(body, "snapshotVersion");
@@ -42,7 +44,7 @@ function completeSnapshot({ world, session: { staff }, body, once }: Call) {
       const conflict = { code: 409, errorCode: "SNAPSHOT_VERSION_CONFLICT" };
       throw new Refusal("任务版本已更新，请刷新后重试", conflict, 409);
     }
-    completeTask(world, task);
+    if (!isDemo) completeTask(world, task);
     return {
       protocol: "SNAPSHOT_V1",
       status: "COMMITTED",
@@ -55,7 +57,8 @@ function completeSnapshot({ world, session: { staff }, body, once }: Call) {
   }).result;
 }
 
-function completeManaged({ world, session: { staff }, body, once }: Call) {
+function completeManaged({ world, session, body, once }: Call) {
+  const { staff, isDemo } = session;
   const idempotencyKey = text(body, "idempotencyKey");
   const taskRef = text(body, "taskRef");
   const visibleVersion = text(body, "visibleVersion");
@@ -66,7 +69,7 @@ function completeManaged({ world, session: { staff }, body, once }: Call) {
     const { tasks, contract } = deskOf(world, staff.staffId);
     const task = tasks.find((one) => taskRefOf(one) === taskRef && !isRuleTask(one));
     const holds = task && isOpen(task) && visibleVersion === contract.visibleVersion;
-    if (holds) completeTask(world, task);
+    if (holds && !isDemo) completeTask(world, task);
     return { status: holds ? "COMMITTED" : "REJECTED", idempotencyKey, taskRef, requestHash };
   });
 }

@@ -72,7 +72,7 @@ function demoLogin({ world, body, signIn }: OpenCall) {
   const session = renewSession(world, device.phoneSn);
   session.isDemo = true;
   signIn(session);
-  return { ...sessionData(world, session), contractMode: "V1" };
+  return sessionData(world, session);
 }
 
 export const logins: OpenHandlers = {

@@ -18,7 +18,7 @@ export interface Session {
   id: string;
   phoneSn: string;
   staff: Staff;
-  /** Made by the demo's login: what it binds or unbinds isn't kept. */
+  /** Made by the demo's login: what it binds, unbinds or completes isn't kept. */
   isDemo?: boolean;
 }
 

@@ -1,5 +1,5 @@
 import { isFilledText, isRecord } from "@/core/reading/answer";
-import type { SessionUser } from "./user";
+import type { CurrentUser, SessionUser } from "./user";
 
 /**
  * The session contract. The server answers a session check in the V1 form, which names the business
@@ -75,6 +75,15 @@ export function parseLegacyMvrLoginData(record: unknown): SessionUser {
   demand(!idTexts.some((field) => field in data));
   return parseLegacy(data);
 }
+
+/**
+ * The demo's login is answered in either form, and what it holds is used as it came. A business
+ * system that it doesn't name is Mivra.
+ */
+export const demoUser = (data: CurrentUser): CurrentUser =>
+  data.providerType
+    ? { ...data, contractMode: data.contractMode || CONTRACT_MODE_V1 }
+    : legacyUser(data);
 
 function parseV1(data: Fields): SessionUser {
   demand(hasIdTexts(data));

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { jxFetch } from "@/core/http/jxFetch";
 import { envConfig } from "@/core/settings/config";
 import { appStorage } from "@/core/storage/appStorage";
+import { resolveR1DataRoute } from "../capability";
 import { LoginStore } from "./LoginStore";
 
 const PHONE = "13800001001";
@@ -105,12 +106,11 @@ test("the form opens as the last login left it", async () => {
 });
 
 test("the demo logs in on the server that its configuration names", async () => {
-  const data = { ...legacy, contractMode: "V1" };
-  const { store, calls, common } = form({ data });
+  const { store, calls, common } = form({ data: legacy });
   await store.demoLoginFlow();
   expect(servers()).toEqual([config.workphoneUrl, config.workphoneUrl]);
   expect(calls.demoLogin).toHaveBeenLastCalledWith({ mobile: PHONE, password: "pw" });
-  expect(common.setUser).toHaveBeenCalledWith(expect.objectContaining(data));
+  expect(common.setUser).toHaveBeenCalledWith(expect.objectContaining(legacy));
   await store.demoLoginFlow({ mobile: "1", password: "" });
   expect(calls.demoLogin).toHaveBeenLastCalledWith({ mobile: "1", password: "" });
 
@@ -120,6 +120,16 @@ test("the demo logs in on the server that its configuration names", async () => 
   await expect(store.demoLoginFlow()).rejects.toThrow("demoConfig 未返回 workphoneUrl");
   expect(servers()).toEqual([config.workphoneUrl, config.workphoneUrl]);
   expect(common.setUser).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ["numeric ids only", legacy, "LEGACY_MVR"],
+  ["a business system", { sessionId: "s-1", providerType: "MVR" }, "LEGACY_MVR"],
+  ["what it grants", { providerType: "QNDA", capabilities: ["CUSTOMER"] }, "BFF"],
+])("a demo login that names %s can read customers", async (_, data, route) => {
+  const { store, common } = form({ data });
+  await store.demoLoginFlow();
+  expect(resolveR1DataRoute(common.setUser.mock.lastCall?.[0], "CUSTOMER")).toBe(route);
 });
 
 test("of two demo logins at once the later choice stays", async () => {

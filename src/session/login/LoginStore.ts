@@ -6,7 +6,7 @@ import { envConfig } from "@/core/settings/config";
 import { appStorage } from "@/core/storage/appStorage";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
-import { parseLegacyMvrLoginData } from "../contract";
+import { demoUser, parseLegacyMvrLoginData } from "../contract";
 import { type DemoAccount, readDemoConfig } from "../demo/demoAccounts";
 import { assertExternalCredentialLoginAllowed } from "../loginEntry";
 import { saveUserId } from "../storedLogin";
@@ -172,7 +172,7 @@ export class LoginStore {
     if (kind === "credential") {
       this.needs.common.setBusinessUser(user);
     } else {
-      this.needs.common.setUser(user);
+      this.needs.common.setUser(demoUser(user));
       saveUserId(user);
     }
     this.clearForm();
