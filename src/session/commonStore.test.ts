@@ -7,7 +7,9 @@ import { appStorage } from "@/core/storage/appStorage";
 import { loginCount } from "@/core/storage/login";
 import { createCommonStore } from "./commonStore";
 import { CurrentLogin } from "./currentLogin";
+import { DemoOverlayStore } from "./demo/DemoOverlayStore";
 import { ReferenceDataStore } from "./ReferenceDataStore";
+import type { CurrentUser } from "./user";
 
 const user = {
   sessionId: "s-1",
@@ -145,6 +147,16 @@ test("the test phone moves the configured server along with the current one", as
     testServerUrl,
     testServerUrl,
   ]);
+});
+
+test("another account doesn't see what the demo has changed, another session does", () => {
+  const { store } = phone();
+  store.setUser(user as CurrentUser);
+  DemoOverlayStore.completeTask(7);
+  store.setUser({ ...user, sessionId: "s-2" } as CurrentUser);
+  expect(DemoOverlayStore.isTaskCompleted(7)).toBe(true);
+  store.setUser({ ...user, staffIdText: "13" } as CurrentUser);
+  expect(DemoOverlayStore.isTaskCompleted(7)).toBe(false);
 });
 
 test("another account doesn't see the staff of the previous one, another session does", async () => {

@@ -6,6 +6,7 @@ import { appStorage } from "@/core/storage/appStorage";
 import { ChangeStamps } from "./changeStamps";
 import { normalizeStoredBusinessUser } from "./contract";
 import { type CurrentLogin, currentLogin } from "./currentLogin";
+import { DemoOverlayStore } from "./demo/DemoOverlayStore";
 import { referenceAccountKey } from "./identity";
 import { ReferenceDataStore } from "./ReferenceDataStore";
 import { loadStoredUser, saveUser, saveUserId } from "./storedLogin";
@@ -31,6 +32,7 @@ export function createCommonStore(
       saveUser(user);
       if (referenceAccountKey(previous) === referenceAccountKey(user)) return;
       reference.forget();
+      DemoOverlayStore.reset();
       if (previous) forgetStoredDictionaries();
     });
   }
