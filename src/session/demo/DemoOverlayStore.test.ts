@@ -56,9 +56,10 @@ test("only binds of the demo can be taken back here", () => {
   expect(demo.getMembership(42)?.bound).toBe(true);
 });
 
-test("a list shows the demo's changes; groups that it lacks come last", () => {
+test("a list shows the demo's changes; contacts that it lacks come last", () => {
   const demo = new DemoOverlays();
   demo.bind("g1", 7, 2, group);
+  demo.bind(4, 8, 1, { wxContactId: 4, name: "王姐", wxAccount: "Wang88" });
   demo.setMembership(2, false, 1, undefined, true);
   demo.setMembership(3, true);
   const rows = [
@@ -67,13 +68,19 @@ test("a list shows the demo's changes; groups that it lacks come last", () => {
     { wxContactId: "g2", contactType: 2, bound: true },
     { wxContactId: undefined, bound: true },
   ];
-  const ids = (filter: string, type?: number) =>
-    demo.applyMembershipToList(rows, filter, type).map(({ wxContactId }) => wxContactId);
-  expect(ids("all")).toEqual([1, "2"]);
-  expect(ids("bound")).toEqual([1]);
+  const ids = (filter: string, type?: number, keyword?: string) =>
+    demo.applyMembershipToList(rows, filter, type, keyword).map(({ wxContactId }) => wxContactId);
+  expect(ids("all")).toEqual([1, "2", 4]);
+  expect(ids("bound")).toEqual([1, 4]);
   expect(ids("unbound")).toEqual(["2"]);
   expect(ids("bound", 2)).toEqual(["g2", "g1"]);
   expect(ids("unbound", 2)).toEqual([]);
+  for (const [keyword, found] of Object.entries({ 王: 1, wang8: 1, 李: 0 })) {
+    expect([ids("bound", 1, keyword).length - 1, keyword]).toEqual([found, keyword]);
+    expect(demo.getMembershipDelta(1, keyword)).toEqual({ bound: found, unbound: 0 - found });
+  }
+  demo.forgetContact(4);
+  expect(ids("bound")).toEqual([1]);
   expect(demo.applyMembershipToList(undefined, "all", 2)).toEqual([
     expect.objectContaining({ wxContactId: "g1", name: "批发群", contactType: 2, bound: true }),
   ]);

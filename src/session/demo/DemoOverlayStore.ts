@@ -5,9 +5,7 @@ import {
   type ContactId,
   type ContactRow,
   contactTypeOf,
-  type GroupRecord,
-  type GroupSnapshot,
-  groupSnapshot,
+  isFoundBy,
   type MembershipOverride,
 } from "./membership";
 
@@ -18,7 +16,7 @@ export interface BindOverride {
   /** Negative: the server knows nothing of this bind. */
   bindId: number;
   contactType: 1 | 2;
-  groupSnapshot: GroupSnapshot | undefined;
+  snapshot: ContactRow | undefined;
   customerName: string;
 }
 
@@ -52,7 +50,7 @@ export class DemoOverlays {
     contactId: ContactId,
     customerId: CustomerId,
     contactType: number | undefined = 1,
-    group?: GroupRecord,
+    snapshot?: ContactRow,
     sourceBound = false,
     { customerName = "" }: { customerName?: string } = {},
   ): number {
@@ -63,10 +61,10 @@ export class DemoOverlays {
       customerId,
       bindId: this.bindSequence,
       contactType: contactTypeOf(contactType),
-      groupSnapshot: groupSnapshot(group),
+      snapshot,
       customerName,
     });
-    this.setMembership(contactId, true, contactType, group, sourceBound);
+    this.setMembership(contactId, true, contactType, snapshot, sourceBound);
     return this.bindSequence;
   }
 
@@ -74,18 +72,17 @@ export class DemoOverlays {
     contactId: ContactId | null | undefined,
     bound: boolean,
     contactType: number | undefined = 1,
-    group?: GroupRecord,
+    snapshot?: ContactRow,
     sourceBound?: boolean,
   ): void {
     if (!isGiven(contactId)) return;
     const earlier = this.getMembership(contactId);
-    const type = contactTypeOf(contactType);
     this.membershipOverrides.set(String(contactId), {
       wxContactId: contactId,
-      contactType: type,
+      contactType: contactTypeOf(contactType),
       bound: Boolean(bound),
-      sourceBound: earlier?.sourceBound ?? sourceBound ?? group?.bound ?? !bound,
-      groupSnapshot: type === 2 ? (groupSnapshot(group) ?? earlier?.groupSnapshot) : undefined,
+      sourceBound: earlier?.sourceBound ?? sourceBound ?? snapshot?.bound ?? !bound,
+      snapshot: snapshot ?? earlier?.snapshot,
     });
     if (bound) {
       this.unboundWxIds.delete(contactId);
@@ -93,6 +90,13 @@ export class DemoOverlays {
       this.boundOverrides.delete(contactId);
       this.unboundWxIds.add(contactId);
     }
+  }
+
+  /** The server has taken the contact out of both tabs, or back. */
+  forgetContact(contactId: ContactId): void {
+    this.membershipOverrides.delete(String(contactId));
+    this.boundOverrides.delete(contactId);
+    this.unboundWxIds.delete(contactId);
   }
 
   getMembership(contactId: ContactId | null | undefined): MembershipOverride | undefined {
@@ -104,10 +108,10 @@ export class DemoOverlays {
     return [...this.membershipOverrides.values()].filter((one) => one.contactType === type);
   }
 
-  /** What the demo adds to the server's counts. */
-  getMembershipDelta(contactType?: number): { bound: number; unbound: number } {
+  /** What the demo adds to the server's counts, which are those of a search. */
+  getMembershipDelta(contactType?: number, keyword = ""): { bound: number; unbound: number } {
     const changed = this.getMembershipOverrides(contactType).filter(
-      (one) => one.bound !== one.sourceBound,
+      (one) => one.bound !== one.sourceBound && isFoundBy(one, keyword),
     );
     const bound = changed.reduce((sum, one) => sum + (one.bound ? 1 : -1), 0);
     return { bound, unbound: 0 - bound };
@@ -117,9 +121,10 @@ export class DemoOverlays {
     list: readonly Row[] | null | undefined,
     filter: BoundFilter,
     contactType?: number,
-  ): (Row | GroupSnapshot)[] {
+    keyword = "",
+  ): (Row | ContactRow)[] {
     const overrides = this.getMembershipOverrides(contactType);
-    return applyMembership(list ?? [], overrides, filter, contactTypeOf(contactType));
+    return applyMembership(list ?? [], overrides, filter, contactTypeOf(contactType), keyword);
   }
 
   unbind(contactId: ContactId | null | undefined): void {
@@ -161,10 +166,10 @@ export class DemoOverlays {
     if (typeof bindId !== "number" || bindId >= 0) return undefined;
     const found = this.findBind((one) => one.bindId === bindId);
     if (!found) return undefined;
-    const [wxContactId, { customerId, contactType, groupSnapshot: snapshot }] = found;
+    const [wxContactId, { customerId, contactType, snapshot }] = found;
     this.boundOverrides.delete(wxContactId);
     this.unboundCustomerIds.delete(customerId);
-    return { wxContactId, customerId, contactType, groupSnapshot: snapshot };
+    return { wxContactId, customerId, contactType, snapshot };
   }
 
   getBindByCustomerId(customerId: CustomerId | null | undefined): BindOverride | undefined {
@@ -196,7 +201,7 @@ export class DemoOverlays {
     const found = this.findBind(fits);
     if (!found) return false;
     const [contactId, bind] = found;
-    this.setMembership(contactId, false, bind.contactType, bind.groupSnapshot, false);
+    this.setMembership(contactId, false, bind.contactType, bind.snapshot, false);
     return true;
   }
 }

@@ -3,26 +3,14 @@ export type ContactId = string | number;
 /** Which contacts a list shows: all, the bound ones, or (with any other value) the unbound ones. */
 export type BoundFilter = "all" | "bound" | (string & {}) | undefined;
 
+/** A contact's row, as far as the demo looks at it. */
 export interface ContactRow {
   wxContactId?: ContactId | null | undefined;
   contactType?: number | null | undefined;
   bound?: boolean | null | undefined;
-}
-
-export interface GroupRecord extends ContactRow {
+  boundCustomerCount?: number | null | undefined;
   name?: string | null | undefined;
-  avatar?: string | null | undefined;
-  lastDate?: string | number | null | undefined;
-}
-
-/** What a group's row needs when the server's list lacks it. */
-export interface GroupSnapshot {
-  wxContactId: ContactId;
-  contactType: 2;
-  name: string;
-  avatar: GroupRecord["avatar"];
-  lastDate: GroupRecord["lastDate"];
-  bound: boolean;
+  wxAccount?: string | null | undefined;
 }
 
 /** Whether a contact is bound in the demo, and what the server showed before. */
@@ -31,54 +19,52 @@ export interface MembershipOverride {
   contactType: 1 | 2;
   bound: boolean;
   sourceBound: boolean;
-  /** Only for a group. */
-  groupSnapshot: GroupSnapshot | undefined;
+  /** The contact's row, for the tab in which the server doesn't list it. */
+  snapshot: ContactRow | undefined;
 }
 
 /** 2 is a group; everything else counts as a person. */
 export const contactTypeOf = (value: unknown): 1 | 2 => (value === 2 ? 2 : 1);
 
-export function groupSnapshot(group: GroupRecord | undefined): GroupSnapshot | undefined {
-  if (!group?.wxContactId) return undefined;
-  const { wxContactId, name, avatar, lastDate, bound } = group;
-  return {
-    wxContactId,
-    contactType: 2,
-    name: name ?? "",
-    avatar,
-    lastDate,
-    bound: Boolean(bound),
-  };
-}
+/** Whether a search would find the contact. */
+export const isFoundBy = ({ snapshot }: MembershipOverride, keyword: string): boolean =>
+  [snapshot?.name ?? "", snapshot?.wxAccount ?? ""].some((text) =>
+    text.toLowerCase().includes(keyword.toLowerCase()),
+  );
 
-/**
- * Lays the demo's changes over a list of the server. Groups that the server's list lacks come last;
- * persons can't be added, because nothing is known of them here.
- */
+/** Lays the demo's changes over a list of the server. Contacts that the server's list lacks come last. */
 export function applyMembership<Row extends ContactRow>(
   list: readonly Row[],
   overrides: readonly MembershipOverride[],
   filter: BoundFilter,
   contactType: 1 | 2,
-): (Row | GroupSnapshot)[] {
+  keyword: string,
+): (Row | ContactRow)[] {
   const byContact = new Map(overrides.map((one) => [String(one.wxContactId), one]));
-  const rows = new Map<string, Row | GroupSnapshot>();
+  const rows = new Map<string, Row | ContactRow>();
   for (const row of list) {
     if (contactTypeOf(row.contactType) !== contactType) continue;
     if (row.wxContactId === null || row.wxContactId === undefined) continue;
     const id = String(row.wxContactId);
     const override = byContact.get(id);
-    const shown = override ? { ...row, bound: override.bound } : row;
+    const shown = override ? changed(row, override) : row;
     if (passes(filter, shown.bound)) rows.set(id, shown);
   }
-  for (const { wxContactId, bound, groupSnapshot: snapshot } of overrides) {
-    const id = String(wxContactId);
-    if (snapshot && !rows.has(id) && passes(filter, bound)) {
-      rows.set(id, { ...snapshot, wxContactId, bound });
-    }
+  for (const [id, override] of byContact) {
+    const { snapshot, bound } = override;
+    if (!snapshot || rows.has(id) || !passes(filter, bound) || !isFoundBy(override, keyword))
+      continue;
+    rows.set(id, changed({ ...snapshot, wxContactId: override.wxContactId }, override));
   }
   return [...rows.values()];
 }
+
+/** How many customers it has now, nobody knows. */
+const changed = <Row extends ContactRow>(row: Row, { bound }: MembershipOverride) => ({
+  ...row,
+  bound,
+  boundCustomerCount: undefined,
+});
 
 const passes = (filter: BoundFilter, bound: unknown) =>
   filter === "all" || Boolean(bound) === (filter === "bound");

@@ -103,9 +103,8 @@ export class BoundCustomersStore {
   }
 
   private announce(bound: boolean): void {
-    const { wxContactId, contactType, groupSnapshot } = this.contact;
-    const group = groupSnapshot && { ...groupSnapshot, bound };
-    this.demo?.setMembership(wxContactId, bound, contactType, group, true);
+    const { wxContactId, contactType, snapshot } = this.contact;
+    this.demo?.setMembership(wxContactId, bound, contactType, snapshot, true);
     CommonStore.setBindChanged(wxContactId, bound, contactType);
   }
 }

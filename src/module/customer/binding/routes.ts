@@ -16,8 +16,8 @@ export interface BoundCustomerParam {
 interface ContactParams {
   wxContactId?: Id | undefined;
   contactType?: number | undefined;
-  /** A group's own row: the demo needs it to move the group to the other tab. */
-  groupSnapshot?: ContactIdentity | undefined;
+  /** The contact's own row: the demo needs it to move the contact to the other tab. */
+  snapshot?: ContactIdentity | undefined;
 }
 
 declare module "@/core/navigation/routeTable" {

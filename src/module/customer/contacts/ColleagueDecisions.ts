@@ -38,7 +38,7 @@ const ACTIONS = {
 interface Needs {
   usage: { trackResultUse: typeof trackResultUse; trackResult: typeof trackResult };
   /** Ends when the tab shows the contact where the server now has it. */
-  onDecided(): Promise<unknown>;
+  onDecided(contact: ContactIdentity): Promise<unknown>;
   /** The answer was lost: the server may have taken the decision. */
   onUnsure(): void;
 }
@@ -77,7 +77,7 @@ export class ColleagueDecisions {
       done: async () => {
         usage.trackResult(UsageFeature.COLLEAGUE_DECISION, operation, true);
         const reload = this.reloads.join();
-        await reload.underToast(onDecided());
+        await reload.underToast(onDecided(contact));
         if (!reload.late) toast.success(success);
       },
       failed: (error) => {

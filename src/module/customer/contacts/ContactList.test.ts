@@ -179,14 +179,21 @@ it("a reload empties the friends at once, while groups stay even through a failu
   expect([idsOf(groups), groups.total]).toEqual([[], 0]);
 });
 
-it("in the demo, what was bound there changes its tab and the counts", async () => {
-  const demo = new DemoOverlays();
-  demo.bind(1, 41);
-  demo.bind(77, 42, 2, { wxContactId: 77, name: "新款群" });
-  const friends = listOf("friends", "unbound", { demo, ...serverWith(3, "friends") });
-  const groups = listOf("groups", "bound", { demo, ...serverWith(0, "groups") });
-  await Promise.all([friends.refresh(), groups.refresh()]);
-  expect(idsOf(friends)).toEqual([2, 3]);
-  expect(friends).toMatchObject({ boundCount: 88, unboundCount: 2 });
-  expect([groups.total, groups.listData[0]?.name]).toEqual([1, "新款群"]);
-});
+it.each<Kind>(["friends", "groups"])(
+  "in the demo, %s bound there are in the other tab",
+  async (kind) => {
+    const contactType = kind === "groups" ? 2 : 1;
+    const demo = new DemoOverlays();
+    demo.bind(1, 41, contactType, { wxContactId: 1, contactType, name: "新款" });
+    const unbound = listOf(kind, "unbound", { demo, ...serverWith(41, kind) });
+    const bound = listOf(kind, "bound", { demo, ...serverWith(0, kind) });
+    await Promise.all([unbound.refresh(), bound.refresh()]);
+    while (unbound.offersMore) await unbound.loadMore();
+    expect([unbound.total, idsOf(unbound)]).toEqual([
+      40,
+      Array.from({ length: 40 }, (_, n) => n + 2),
+    ]);
+    if (kind === "friends") expect(unbound).toMatchObject({ boundCount: 50, unboundCount: 40 });
+  expect([bound.total, bound.offersMore, bound.listData[0]?.name]).toEqual([1, false, "新款"]);
+  },
+);

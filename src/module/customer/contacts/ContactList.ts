@@ -16,6 +16,7 @@ import {
   type CustomersListAnswer,
   type CustomersListRequest,
   fetchCustomers,
+  type GroupCustomerFilter,
   isIdentityFilter,
   type RequestCustomers,
 } from "./customersList";
@@ -140,9 +141,10 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   }
 
   protected override takePage(page: ContactPage, replace: boolean): void {
-    this.hasUnknownLeaver = !replace && (this.hasUnknownLeaver || page.total < this.snapshotTotal);
-    super.takePage(page, replace);
-    const { bound = 0, unbound = 0 } = this.demo?.getMembershipDelta(1) ?? {};
+    const total = this.shownTotal(page);
+    this.hasUnknownLeaver = !replace && (this.hasUnknownLeaver || total < this.snapshotTotal);
+    super.takePage({ ...page, total }, replace);
+    const { bound = 0, unbound = 0 } = this.demoDelta(1) ?? {};
     const { boundCount, unboundCount } = page;
     if (boundCount !== undefined) this.boundCount = Math.max(0, boundCount + bound);
     if (unboundCount !== undefined) this.unboundCount = Math.max(0, unboundCount + unbound);
@@ -177,8 +179,18 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     return isIdentityFilter(this.currentFilter) ? undefined : this.needs.demo;
   }
 
+  private demoDelta(contactType: ContactType) {
+    return this.demo?.getMembershipDelta(contactType, this.appliedSearchKeyword);
+  }
+
+  private shownTotal({ rows, total }: ContactPage): number {
+    const moved = this.demoDelta(this.contactType)?.[this.currentFilter as GroupCustomerFilter];
+    return moved === undefined ? total : Math.max(rows.length, total + moved);
+  }
+
   private applyDemoOverlayToList(list: ContactIdentity[]): ContactIdentity[] {
-    const shown = this.demo?.applyMembershipToList(list, this.currentFilter, this.contactType);
+    const { currentFilter, contactType, appliedSearchKeyword: keyword } = this;
+    const shown = this.demo?.applyMembershipToList(list, currentFilter, contactType, keyword);
     return shown?.flatMap((row) => asContactIdentity(row) ?? []) ?? list;
   }
 }

@@ -67,7 +67,8 @@ export class CustomersTabStore {
     this.colleagueDecisions = new ColleagueDecisions({
       usage,
       onUnsure: () => stamps.setLastColleagueUpdateTime(),
-      onDecided: () => {
+      onDecided: ({ wxContactId = "" }) => {
+        this.needs.demo?.forgetContact(wxContactId);
         stamps.setLastColleagueUpdateTime();
         return this.refreshAll();
       },
@@ -207,5 +208,5 @@ export class CustomersTabStore {
 const contactParams = (contact: ContactIdentity) => ({
   wxContactId: contact.wxContactId,
   contactType: contact.contactType,
-  groupSnapshot: contact.contactType === 2 ? contact : undefined,
+  snapshot: contact,
 });

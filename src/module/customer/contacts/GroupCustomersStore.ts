@@ -22,9 +22,6 @@ export class GroupCustomersStore extends ContactList {
 
   protected override takePage(page: ContactPage, replace: boolean): void {
     const rows = page.rows.filter(({ wxContactId }) => wxContactId !== undefined);
-    const delta = this.demo?.getMembershipDelta(2);
-    const moved = delta?.[this.currentFilter === "bound" ? "bound" : "unbound"];
-    const total = moved === undefined ? page.total : Math.max(rows.length, page.total + moved);
-    super.takePage({ ...page, rows, total }, replace);
+    super.takePage({ ...page, rows }, replace);
   }
 }

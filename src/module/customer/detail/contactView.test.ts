@@ -62,18 +62,15 @@ it("lets the route's colleague mark outlive the record, but not its kind", async
   expect(viewOf(titled, { colleague: true }).title).toBe("友商详情");
 });
 
-it("hands a group on with what the record knows better, and without an account", async () => {
-  const wxFriend = { nickname: "", avatar: "new.png", wxAccount: "g" };
-  const store = await loaded({ contactType: 2, wxFriend, bindingStatus: { bound: true } });
-  const row = { name: "拿货群", avatar: "old.png", lastDate: "2026-03-05", bound: false };
-  const group = { wxContactId: "42", contactType: 2 };
-  expect(viewOf(store, { groupSnapshot: row }).groupSnapshot).toEqual({
-    ...row,
-    ...group,
-    avatar: "new.png",
-    bound: true,
-  });
-  expect(buildMainChatParams({ ...group, ...wxFriend })).not.toHaveProperty("wxAccount");
+it("hands a contact on as the list shows it, else as its record does", async () => {
+  const wxFriend = { nickname: "拿货群", avatar: "a.png", lastContactDate: "2026-03-05" };
+  const store = await loaded({ contactType: 2, wxFriend });
+  const row = { name: "拿货群（东门）" };
+  expect(viewOf(store, { snapshot: row }).snapshot).toEqual(row);
+  const ids = { wxContactId: "42", contactType: 2 };
+  const shown = { name: "拿货群", avatar: "a.png", lastDate: "2026-03-05" };
+  expect(viewOf(store).snapshot).toEqual({ ...ids, ...shown });
+  expect(buildMainChatParams({ ...ids, wxAccount: "g" })).not.toHaveProperty("wxAccount");
 });
 
 it("shows three groups, and counts what the server doesn't list", async () => {

@@ -1,5 +1,6 @@
 import { dateUtils } from "@/core/date/dateUtils";
 import { isPelmarTestBuild } from "@/session/api/partner";
+import { contactTypeOf } from "@/session/demo/membership";
 import { buildWxAccountSource } from "../identity/accountSlot";
 import type { ContactIdentity } from "../identity/contactIdentity";
 import { metaLine } from "../identity/contactTexts";
@@ -52,7 +53,7 @@ export function contactView(
     ),
     identityLabels: (detail ?? params).identityLabels ?? [],
     preferenceSummary: isMvr && isBuyer ? preferenceSummaryText(detail?.preference) : "",
-    groupSnapshot: policy.isGroup ? groupSnapshotOf(store, params.groupSnapshot) : undefined,
+    snapshot: snapshotOf(store, params),
     boundCustomers,
     boundCount: Math.max(detail?.boundCustomerCount ?? 0, boundCustomers.length),
     groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
@@ -70,17 +71,10 @@ function titleOf(kind: ContactIdentity["identityKind"], title: string | undefine
   return bound ? "客户详情" : "好友详情";
 }
 
-function groupSnapshotOf(store: WxFriendDetailStore, row: ContactIdentity = {}): ContactIdentity {
-  const group = store.detail?.wxFriend;
-  const avatar = group?.avatar || row.avatar;
-  const lastDate = group?.lastContactDate || row.lastDate;
-  return {
-    ...row,
-    wxContactId: store.wxContactId,
-    contactType: 2,
-    name: group?.nickname || row.name || "",
-    ...(avatar && { avatar }),
-    ...(lastDate && { lastDate }),
-    bound: store.bound,
-  };
+/** The contact as the customers list shows it, also where the detail wasn't opened from there. */
+function snapshotOf({ wxContactId, detail }: WxFriendDetailStore, params: FriendDetailParams) {
+  const { nickname, lastContactDate, ...sameNames } = detail?.wxFriend ?? {};
+  const contactType = contactTypeOf(detail?.contactType ?? params.contactType);
+  const row = { wxContactId, contactType, name: nickname, lastDate: lastContactDate, ...sameNames };
+  return params.snapshot ?? row;
 }

@@ -11,8 +11,8 @@ export interface FriendDetailParams {
   colleague?: boolean | undefined;
   identityKind?: IdentityKind | undefined;
   identityLabels?: readonly string[] | undefined;
-  /** A group's row of the customers list, handed on to the binding screens. */
-  groupSnapshot?: ContactIdentity | undefined;
+  /** The contact's row of the customers list, handed on to the binding screens. */
+  snapshot?: ContactIdentity | undefined;
 }
 
 declare module "@/core/navigation/routeTable" {

@@ -21,7 +21,7 @@ const readParams = record({
   colleague: asFlag,
   identityKind: asIdentityKind,
   identityLabels: asLabels,
-  groupSnapshot: asContactIdentity,
+  snapshot: asContactIdentity,
 });
 
 /** The same object for the same values, whatever the navigator hands in. */
