@@ -194,6 +194,6 @@ it.each<Kind>(["friends", "groups"])(
       Array.from({ length: 40 }, (_, n) => n + 2),
     ]);
     if (kind === "friends") expect(unbound).toMatchObject({ boundCount: 50, unboundCount: 40 });
-  expect([bound.total, bound.offersMore, bound.listData[0]?.name]).toEqual([1, false, "新款"]);
+    expect([bound.total, bound.offersMore, bound.listData[0]?.name]).toEqual([1, false, "新款"]);
   },
 );
