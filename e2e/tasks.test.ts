@@ -411,13 +411,20 @@ test("a new contract brings its own categories: the boss's names, then Renka's",
 test("the demo hides what was completed, although its server forgets it", async ({
   page,
   phone,
+  server,
 }) => {
+  const open = tasksOf(server).length;
   await phone.startApp({ settings: { PRODUCT_ENVIRONMENT: "demo" } });
   const card = cardWith(page, "还没有回复").first();
   const name = await card.getByRole("button", { name: /的好友资料$/ }).textContent();
   await card.getByRole("button", { name: "标记完成" }).click();
   await expect(page.getByText("已标记完成")).toBeVisible();
-  await expect(cardWith(page, "还没有回复").filter({ hasText: name ?? "" })).toHaveCount(0);
+  const completed = cardWith(page, "还没有回复").filter({ hasText: name ?? "" });
+  await expect(completed).toHaveCount(0);
+  expect(tasksOf(server)).toHaveLength(open);
+  // The plan knows nothing of what the demo remembers.
+  await expect(cards(page).first()).toBeVisible();
+  await expect(button(page, "体验新版待办")).toHaveCount(0);
 });
 
 test("the older to-do list shows its counters, and its cards lead nowhere", async ({

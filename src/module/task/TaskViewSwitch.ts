@@ -4,9 +4,10 @@ import { LatestLoads } from "@/core/async/latest";
 import { shanghaiDay, untilNextBusinessDay } from "@/core/date/businessDay";
 import { onAppStateChange } from "@/core/platform/appState";
 import { deviceStorage } from "@/core/platform/storage";
+import { IS_DEMO } from "@/core/settings/config";
 import { sha256Hex } from "@/core/text/sha256";
 import { CommonStore } from "@/session/commonStore";
-import { planActorScope, taskIdentity } from "@/session/identity";
+import { planActorScope, type TaskIdentity, taskIdentity } from "@/session/identity";
 import { planContext } from "./plan/protocol/planApi";
 import type { TaskPlanContext } from "./plan/protocol/planContext";
 import { isJournalScope } from "./plan/protocol/planEntry";
@@ -25,7 +26,11 @@ export function taskViewStorageKey(tenantRef = "", actorRef = ""): string {
 }
 
 const realNeeds = {
-  planContext,
+  planContext: async (identity: TaskIdentity): Promise<TaskPlanContext> => {
+    const context = await planContext(identity);
+    // The demo's server forgets every write, and nobody remembers those of the plan.
+    return IS_DEMO ? { ...context, capabilities: { taskPlan: false } } : context;
+  },
   storage: deviceStorage,
   identity: () => taskIdentity(CommonStore.user, CommonStore.phoneSn),
 };

@@ -9,7 +9,7 @@ import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption, visibleSegmentOptions } from "./categorySegments";
 import { useSelectedInView } from "./useSelectedInView";
 
-export const VIEW_SWITCH_ROOM = 54;
+const VIEW_SWITCH_ROOM = 54;
 
 const loadSheet = () => import("./CategorySheet").then((file) => file.CategorySheet);
 

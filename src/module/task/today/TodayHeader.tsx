@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useInsets } from "@/component/insets";
 import { Tabs } from "@/component/tab/Tabs";
 import { IS_DEMO } from "@/core/settings/config";
-import { CategoryBar, VIEW_SWITCH_ROOM } from "../categories/CategoryBar";
+import { CategoryBar } from "../categories/CategoryBar";
 import { RenkaTaskCategories } from "../categories/RenkaTaskCategories";
 import { renkaKey } from "../categories/renkaCategories";
 import type { TodayView } from "./TodayView";
@@ -26,7 +26,7 @@ export const TodayHeader = (props: TodayHeaderProps) => (
   </View>
 );
 
-const LegacyTabs = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderProps) => (
+const LegacyTabs = observer(({ view, refresh }: TodayHeaderProps) => (
   <>
     {!IS_DEMO && (
       <Tabs
@@ -39,7 +39,7 @@ const LegacyTabs = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderPr
     )}
     <Tabs
       pill
-      style={[styles.types, IS_DEMO && viewSwitchVisible && styles.besideSwitch]}
+      style={styles.types}
       tabItems={legacyTypeTabs(view.store, view.arrears.option)}
       currentTab={view.arrears.selectedKey(view.store.currentType)}
       onPressTab={({ key }) => view.selectLegacyType(key, refresh)}
@@ -70,5 +70,4 @@ const Categories = observer(({ view, refresh, viewSwitchVisible }: TodayHeaderPr
 
 const styles = StyleSheet.create({
   types: { paddingVertical: 6 },
-  besideSwitch: { paddingRight: VIEW_SWITCH_ROOM },
 });
