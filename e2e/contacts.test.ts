@@ -87,6 +87,12 @@ for (const edition of ["product", "demo"]) {
     await button(page, "联系时间从近→远").click();
     await expect.poll(() => calls(server, LIST)).toBeGreaterThan(asked + 3);
     await expect(unboundTab(page)).toHaveText(`未绑定好友 ${unbound - 1}`);
+
+    const search = page.getByPlaceholder("搜索备注名 / 昵称 / 微信号");
+    await page.getByRole("tab", { name: /^微信好友/ }).click();
+    await search.fill("阿珍");
+    await search.press("Enter");
+    await expect(rowOf(page, "新来的阿珍")).toBeVisible();
   });
 }
 

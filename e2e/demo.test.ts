@@ -16,11 +16,16 @@ test("the demo logs in by itself and changes its account from the hidden button"
   await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
   expect(await user()).toMatchObject({ staffName: first?.name });
 
+  // The hidden button takes no press from a screen's own buttons.
+  await phone.openRoute("FormalListScreen");
+  await page.getByRole("button", { name: "搜索", exact: true }).click();
+  await expect(page.getByText("搜索历史")).toBeVisible();
+
   const hotspot = page.getByRole("button", { name: "切换演示账号" });
   await hotspot.click();
   await expect(page.getByRole("dialog")).toBeHidden();
   await page.setViewportSize({ width: 844, height: 390 });
-  await expect.poll(async () => (await hotspot.boundingBox())?.x).toBeLessThan(844 - 48 - 28);
+  await expect.poll(async () => (await hotspot.boundingBox())?.x).toBe(844 - 48 - 14);
   await hotspot.click({ delay: 700 });
   const account = page.getByRole("button", { name: second?.name });
 

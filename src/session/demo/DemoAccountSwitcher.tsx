@@ -7,14 +7,17 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { AccountSwitch } from "./AccountSwitch";
 
-/** Small and pale, so that only the presenter finds it; a long press shows the demo accounts. */
+/**
+ * Small and pale, so that only the presenter finds it; a long press shows the demo accounts. What lies
+ * under it gets no press, so it stands where no screen has more than a button's edge.
+ */
 export const DemoAccountSwitcher = observer(() => {
   const [accountSwitch] = useState(() => new AccountSwitch());
   const { right } = useInsets();
   return (
     <>
       <Pressable
-        style={[styles.hotspot, { right: right + 6 }]}
+        style={[styles.hotspot, { right }]}
         accessibilityRole="button"
         accessibilityLabel="切换演示账号"
         delayLongPress={600}
@@ -69,13 +72,14 @@ const Accounts = observer(({ accountSwitch }: { accountSwitch: AccountSwitch }) 
 const styles = StyleSheet.create({
   hotspot: {
     position: "absolute",
-    top: 44,
+    bottom: 180,
     zIndex: 1,
-    width: 28,
-    height: 28,
+    width: 14,
+    height: 56,
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: 14,
+    borderTopLeftRadius: 7,
+    borderBottomLeftRadius: 7,
     backgroundColor: "#7F7F7F1A",
   },
   sign: { fontSize: 10, lineHeight: 14, color: "#7F7F7F80" },
