@@ -17,6 +17,7 @@ import type { BoundCustomerParam } from "./routes";
 
 const readCustomers = asRows({
   customerWxBindId: asId,
+  customerId: asId,
   customerName: asText,
   mobile: asText,
   totalOrderCount: asNumber,
@@ -54,17 +55,18 @@ export class BoundCustomersStore {
     ]);
   }
 
-  unbind({ customerWxBindId }: BoundCustomerParam): Promise<void> {
+  unbind({ customerWxBindId, customerId }: BoundCustomerParam): Promise<void> {
     this.reads.dispose();
+    const isSynthetic = this.demo && Number(customerWxBindId) < 0;
     return this.write.run({
       loading: true,
       send: async () => {
-        const isSynthetic = this.demo && Number(customerWxBindId) < 0;
         if (isSynthetic) this.demo?.removeSyntheticBindByBindId(customerWxBindId);
         else await unbindCustomer({ customerWxBindId }).then(accepted);
       },
       done: (_answer, screen) => {
         this.customers = this.customers.filter((one) => one.customerWxBindId !== customerWxBindId);
+        if (!isSynthetic) this.demo?.unbindByCustomerId(customerId);
         this.announce(this.customers.length + this.unlisted > 0);
         toast.success("已解绑");
         return this.customers.length === 0 && screen.stepBack();

@@ -189,6 +189,7 @@ describe("unbinding", () => {
     const [card, demo] = [bind(world, friend, newShop()), new DemoOverlays()];
     await new BoundCustomersStore({ wxContactId, boundCustomers: [card] }, demo).unbind(card);
     expect([bindingsOf(world, friend), demo.getMembershipDelta(1).bound]).toEqual([[card], -1]);
+    expect(demo.unboundCustomerIds.has(card.customerId)).toBe(true);
   });
 
   it.each([

@@ -6,6 +6,7 @@ import type { ContactIdentity } from "../identity/contactIdentity";
 /** One of the customers that a contact is bound to, as far as its card shows it. */
 export interface BoundCustomerParam {
   customerWxBindId?: Id | undefined;
+  customerId?: Id | undefined;
   customerName?: string | undefined;
   mobile?: string | undefined;
   totalOrderCount?: number | null | undefined;

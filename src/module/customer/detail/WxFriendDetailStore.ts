@@ -3,6 +3,7 @@ import { LatestLoads } from "@/core/async/latest";
 import type { Id } from "@/core/reading/answer";
 import { IS_DEMO } from "@/core/settings/config";
 import {
+  type BoundCustomer,
   getWxFriendDetail,
   type ShownPortrait,
   type WxFriendDetailData,
@@ -43,6 +44,13 @@ export class WxFriendDetailStore {
     if (demo?.getBind(wxContactId)) return true;
     if (demo?.unboundWxIds.has(wxContactId)) return false;
     return this.detail?.bindingStatus?.bound === true;
+  }
+
+  /** The server's, without those that were unbound in the demo. */
+  get listedCustomers(): BoundCustomer[] {
+    const undone = this.demo?.unboundCustomerIds;
+    const listed = this.detail?.boundCustomers ?? [];
+    return listed.filter(({ customerId = "" }) => !undone?.has(customerId));
   }
 
   get syntheticCustomer() {

@@ -85,11 +85,14 @@ it("shows three groups, and counts what the server doesn't list", async () => {
 
 it("lays the demo's bindings over the record, each customer once", async () => {
   const demo = new DemoOverlays();
-  const store = await loaded({ boundCustomers: [{ customerWxBindId: 1, customerId: "7" }] }, demo);
+  const boundCustomers = [{ customerWxBindId: 1, customerId: "7" }];
+  const store = await loaded({ boundCustomers, boundCustomerCount: 1 }, demo);
   demo.bind(42, 7);
   expect(viewOf(store)).toMatchObject({ title: "客户详情", boundCount: 1 });
   demo.bind(42, 8);
   expect(viewOf(store).boundCount).toBe(2);
+  demo.unbindByCustomerId("7");
+  expect(viewOf(store)).toMatchObject({ boundCount: 1, boundCustomers: [{ customerId: 8 }] });
   demo.unbind(42);
   expect((await loaded({ bindingStatus: { bound: true } }, demo)).bound).toBe(false);
 });

@@ -37,7 +37,8 @@ export function contactView(
   const isMvr = providerType === "MVR";
   const isBuyer = !policy.isGroup && !policy.isIdentity;
   const hasAccount = policy.isColleague && Boolean(friend.accountSlot || friend.accountName);
-  const boundCustomers = mergeBoundCustomers(detail?.boundCustomers ?? [], store.syntheticCustomer);
+  const boundCustomers = mergeBoundCustomers(store.listedCustomers, store.syntheticCustomer);
+  const undone = (detail?.boundCustomers?.length ?? 0) - store.listedCustomers.length;
   return {
     wxContactId,
     detail,
@@ -55,7 +56,7 @@ export function contactView(
     preferenceSummary: isMvr && isBuyer ? preferenceSummaryText(detail?.preference) : "",
     snapshot: snapshotOf(store, params),
     boundCustomers,
-    boundCount: Math.max(detail?.boundCustomerCount ?? 0, boundCustomers.length),
+    boundCount: Math.max((detail?.boundCustomerCount ?? 0) - undone, boundCustomers.length),
     groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
     showsPelmarCard:
       isPelmarTestBuild && detail !== null && policy.allowBindAction && !policy.isGroup,
