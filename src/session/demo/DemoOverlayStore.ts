@@ -16,7 +16,7 @@ export interface BindOverride {
   /** Negative: the server knows nothing of this bind. */
   bindId: number;
   contactType: 1 | 2;
-  snapshot: ContactRow | undefined;
+  groupSnapshot: ContactRow | undefined;
   customerName: string;
 }
 
@@ -50,7 +50,7 @@ export class DemoOverlays {
     contactId: ContactId,
     customerId: CustomerId,
     contactType: number | undefined = 1,
-    snapshot?: ContactRow,
+    groupSnapshot?: ContactRow,
     sourceBound = false,
     { customerName = "" }: { customerName?: string } = {},
   ): number {
@@ -61,10 +61,10 @@ export class DemoOverlays {
       customerId,
       bindId: this.bindSequence,
       contactType: contactTypeOf(contactType),
-      snapshot,
+      groupSnapshot,
       customerName,
     });
-    this.setMembership(contactId, true, contactType, snapshot, sourceBound);
+    this.setMembership(contactId, true, contactType, groupSnapshot, sourceBound);
     return this.bindSequence;
   }
 
@@ -72,7 +72,7 @@ export class DemoOverlays {
     contactId: ContactId | null | undefined,
     bound: boolean,
     contactType: number | undefined = 1,
-    snapshot?: ContactRow,
+    groupSnapshot?: ContactRow,
     sourceBound?: boolean,
   ): void {
     if (!isGiven(contactId)) return;
@@ -81,8 +81,8 @@ export class DemoOverlays {
       wxContactId: contactId,
       contactType: contactTypeOf(contactType),
       bound: Boolean(bound),
-      sourceBound: earlier?.sourceBound ?? sourceBound ?? snapshot?.bound ?? !bound,
-      snapshot: snapshot ?? earlier?.snapshot,
+      sourceBound: earlier?.sourceBound ?? sourceBound ?? groupSnapshot?.bound ?? !bound,
+      groupSnapshot: groupSnapshot ?? earlier?.groupSnapshot,
     });
     if (bound) {
       this.unboundWxIds.delete(contactId);
@@ -166,10 +166,10 @@ export class DemoOverlays {
     if (typeof bindId !== "number" || bindId >= 0) return undefined;
     const found = this.findBind((one) => one.bindId === bindId);
     if (!found) return undefined;
-    const [wxContactId, { customerId, contactType, snapshot }] = found;
+    const [wxContactId, { customerId, contactType, groupSnapshot }] = found;
     this.boundOverrides.delete(wxContactId);
     this.unboundCustomerIds.delete(customerId);
-    return { wxContactId, customerId, contactType, snapshot };
+    return { wxContactId, customerId, contactType, groupSnapshot };
   }
 
   getBindByCustomerId(customerId: CustomerId | null | undefined): BindOverride | undefined {
@@ -201,7 +201,7 @@ export class DemoOverlays {
     const found = this.findBind(fits);
     if (!found) return false;
     const [contactId, bind] = found;
-    this.setMembership(contactId, false, bind.contactType, bind.snapshot, false);
+    this.setMembership(contactId, false, bind.contactType, bind.groupSnapshot, false);
     return true;
   }
 }

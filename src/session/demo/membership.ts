@@ -20,15 +20,15 @@ export interface MembershipOverride {
   bound: boolean;
   sourceBound: boolean;
   /** The contact's row, for the tab in which the server doesn't list it. */
-  snapshot: ContactRow | undefined;
+  groupSnapshot: ContactRow | undefined;
 }
 
 /** 2 is a group; everything else counts as a person. */
 export const contactTypeOf = (value: unknown): 1 | 2 => (value === 2 ? 2 : 1);
 
 /** Whether a search would find the contact. */
-export const isFoundBy = ({ snapshot }: MembershipOverride, keyword: string): boolean =>
-  [snapshot?.name ?? "", snapshot?.wxAccount ?? ""].some((text) =>
+export const isFoundBy = ({ groupSnapshot }: MembershipOverride, keyword: string): boolean =>
+  [groupSnapshot?.name ?? "", groupSnapshot?.wxAccount ?? ""].some((text) =>
     text.toLowerCase().includes(keyword.toLowerCase()),
   );
 
@@ -51,10 +51,10 @@ export function applyMembership<Row extends ContactRow>(
     if (passes(filter, shown.bound)) rows.set(id, shown);
   }
   for (const [id, override] of byContact) {
-    const { snapshot, bound } = override;
-    if (!snapshot || rows.has(id) || !passes(filter, bound) || !isFoundBy(override, keyword))
+    const { groupSnapshot, bound } = override;
+    if (!groupSnapshot || rows.has(id) || !passes(filter, bound) || !isFoundBy(override, keyword))
       continue;
-    rows.set(id, changed({ ...snapshot, wxContactId: override.wxContactId }, override));
+    rows.set(id, changed({ ...groupSnapshot, wxContactId: override.wxContactId }, override));
   }
   return [...rows.values()];
 }

@@ -105,8 +105,8 @@ export class BoundCustomersStore {
   }
 
   private announce(bound: boolean): void {
-    const { wxContactId, contactType, snapshot } = this.contact;
-    this.demo?.setMembership(wxContactId, bound, contactType, snapshot, true);
+    const { wxContactId, contactType, groupSnapshot } = this.contact;
+    this.demo?.setMembership(wxContactId, bound, contactType, groupSnapshot, true);
     CommonStore.setBindChanged(wxContactId, bound, contactType);
   }
 }

@@ -82,9 +82,9 @@ export class CustomerBinding {
     }
     await bindCustomer({ wxContactId, customerId }).then(accepted);
     return () => {
-      const { contactType, snapshot, sourceBound = snapshot?.bound } = this.contact;
+      const { contactType, groupSnapshot, sourceBound = groupSnapshot?.bound } = this.contact;
       this.list.delete(customerId);
-      this.needs.demo?.bind(wxContactId, customerId, contactType, snapshot, sourceBound, {
+      this.needs.demo?.bind(wxContactId, customerId, contactType, groupSnapshot, sourceBound, {
         customerName: name,
       });
       CommonStore.setBindChanged(wxContactId, true, contactType);

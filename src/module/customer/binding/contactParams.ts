@@ -5,7 +5,7 @@ import { asContactIdentity, asContactType } from "../identity/contactIdentity";
 export const readContactParams = asRecord({
   wxContactId: asId,
   contactType: asContactType,
-  snapshot: asContactIdentity,
+  groupSnapshot: asContactIdentity,
 });
 
 export type ContactParams = ReturnType<typeof readContactParams>;

@@ -17,8 +17,8 @@ export interface BoundCustomerParam {
 interface ContactParams {
   wxContactId?: Id | undefined;
   contactType?: number | undefined;
-  /** The contact's own row: the demo needs it to move the contact to the other tab. */
-  snapshot?: ContactIdentity | undefined;
+  /** The contact's own row, a person's too: the demo needs it to move the contact to the other tab. */
+  groupSnapshot?: ContactIdentity | undefined;
 }
 
 declare module "@/core/navigation/routeTable" {

@@ -208,5 +208,5 @@ export class CustomersTabStore {
 const contactParams = (contact: ContactIdentity) => ({
   wxContactId: contact.wxContactId,
   contactType: contact.contactType,
-  snapshot: contact,
+  groupSnapshot: contact,
 });

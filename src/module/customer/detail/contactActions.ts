@@ -17,15 +17,15 @@ export function openChat({ friend, contactType, wxContactId }: ContactView): voi
   NavigationService.navigate(CHAT_RECORD_MODAL, params);
 }
 
-export function openBinding({ wxContactId, contactType, snapshot, bound }: ContactView): void {
-  const params = { wxContactId, contactType, snapshot, sourceBound: bound };
+export function openBinding({ wxContactId, contactType, groupSnapshot, bound }: ContactView): void {
+  const params = { wxContactId, contactType, groupSnapshot, sourceBound: bound };
   NavigationService.navigate(BIND_CUSTOMER_SCREEN, params);
 }
 
 export function openBoundCustomers(view: ContactView): void {
-  const { boundCustomers, boundCount, wxContactId, contactType, snapshot } = view;
+  const { boundCustomers, boundCount, wxContactId, contactType, groupSnapshot } = view;
   trackUse(UsageFeature.BOUND_CUSTOMERS);
-  const params = { boundCustomers, boundCount, wxContactId, contactType, snapshot };
+  const params = { boundCustomers, boundCount, wxContactId, contactType, groupSnapshot };
   NavigationService.navigate(BOUND_CUSTOMERS_SCREEN, params);
 }
 

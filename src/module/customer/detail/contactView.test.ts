@@ -66,10 +66,10 @@ it("hands a contact on as the list shows it, else as its record does", async () 
   const wxFriend = { nickname: "拿货群", avatar: "a.png", lastContactDate: "2026-03-05" };
   const store = await loaded({ contactType: 2, wxFriend });
   const row = { name: "拿货群（东门）" };
-  expect(viewOf(store, { snapshot: row }).snapshot).toEqual(row);
+  expect(viewOf(store, { groupSnapshot: row }).groupSnapshot).toEqual(row);
   const ids = { wxContactId: "42", contactType: 2 };
   const shown = { name: "拿货群", avatar: "a.png", lastDate: "2026-03-05" };
-  expect(viewOf(store).snapshot).toEqual({ ...ids, ...shown });
+  expect(viewOf(store).groupSnapshot).toEqual({ ...ids, ...shown });
   expect(buildMainChatParams({ ...ids, wxAccount: "g" })).not.toHaveProperty("wxAccount");
 });
 

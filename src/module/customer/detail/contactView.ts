@@ -54,7 +54,7 @@ export function contactView(
     ),
     identityLabels: (detail ?? params).identityLabels ?? [],
     preferenceSummary: isMvr && isBuyer ? preferenceSummaryText(detail?.preference) : "",
-    snapshot: snapshotOf(store, params),
+    groupSnapshot: snapshotOf(store, params),
     boundCustomers,
     boundCount: Math.max((detail?.boundCustomerCount ?? 0) - undone, boundCustomers.length),
     groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
@@ -77,5 +77,5 @@ function snapshotOf({ wxContactId, detail }: WxFriendDetailStore, params: Friend
   const { nickname, lastContactDate, ...sameNames } = detail?.wxFriend ?? {};
   const contactType = contactTypeOf(detail?.contactType ?? params.contactType);
   const row = { wxContactId, contactType, name: nickname, lastDate: lastContactDate, ...sameNames };
-  return params.snapshot ?? row;
+  return params.groupSnapshot ?? row;
 }

@@ -12,7 +12,7 @@ export interface FriendDetailParams {
   identityKind?: IdentityKind | undefined;
   identityLabels?: readonly string[] | undefined;
   /** The contact's row of the customers list, handed on to the binding screens. */
-  snapshot?: ContactIdentity | undefined;
+  groupSnapshot?: ContactIdentity | undefined;
 }
 
 declare module "@/core/navigation/routeTable" {

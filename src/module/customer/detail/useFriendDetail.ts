@@ -21,7 +21,7 @@ const readParams = record({
   colleague: asFlag,
   identityKind: asIdentityKind,
   identityLabels: asLabels,
-  snapshot: asContactIdentity,
+  groupSnapshot: asContactIdentity,
 });
 
 /** The same object for the same values, whatever the navigator hands in. */

@@ -20,7 +20,7 @@ export type ContactType = 1 | 2;
 /** Whatever isn't a group is a person. A link sends the type as a text. */
 export const asContactType = map(asNumber, contactTypeOf);
 
-/** One WeChat contact, as a row of the customers list and as a route's `snapshot`. */
+/** One WeChat contact, as a row of the customers list and as a route's `groupSnapshot`. */
 export const asContactIdentity = asOptionalRecord({
   /** A number or a text: sent as it came, compared as text. */
   wxContactId: asId,
