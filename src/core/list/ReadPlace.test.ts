@@ -30,3 +30,15 @@ it("a total that wavers doesn't keep the list from growing", async () => {
   for (let scrolls = 0; scrolls < 4; scrolls += 1) await store.loadMore();
   expect([store.datas.size, store.isNoMoreData]).toEqual([100, true]);
 });
+
+it("a list without a total, whose end only an empty page tells, doesn't begin anew there", async () => {
+  const store = new ListBaseStore<{ name: number }>();
+  store.executeRequest = async ({ pageNo }) => {
+    const rows =
+      pageNo > 2 ? [] : Array.from({ length: 20 }, (_, n) => ({ name: pageNo * 20 + n }));
+    return { data: { rows } };
+  };
+  await store.reload();
+  for (let scrolls = 0; scrolls < 5; scrolls += 1) await store.loadMore();
+  expect(store.datas.size).toBe(40);
+});

@@ -94,10 +94,9 @@ export class ReadPlace {
     this.total = total;
   }
 
-  /** However few rows came, nothing else lies in the page. */
+  /** However few rows came, nothing else lies in the page. Behind the last one nothing begins anew. */
   private readPage(page: number, { total, isLast }: SentPage): void {
-    if (isLast) this.readWhole(total);
-    else this.rows = page * this.list.pageSize;
+    this.rows = isLast ? Math.max(this.rows, total) : page * this.list.pageSize;
   }
 
   private moveBack(rows: number): void {
