@@ -1,5 +1,7 @@
 import type { Page } from "@playwright/test";
 import { startServer } from "../server/server";
+import { addInactiveFriends } from "../server/world/contacts";
+import { deviceOf, PHONES } from "../server/world/sessions";
 import { expect, test } from "./fixtures";
 
 const PAGE = "/crm-mini/phone/#/";
@@ -122,4 +124,26 @@ test("a page that can't be reached can be tried again", async ({ page, phone, se
   await again.click();
   await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
   await expect(again).toBeHidden();
+});
+
+test("a sheet under a pushed material asks for no further rows", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const { world } = server;
+  addInactiveFriends(world, deviceOf(world, PHONES.first).staffId, 200);
+  const asked = () => server.requests.filter(({ path }) => path.endsWith("/unbound-contacts"));
+  await phone.openRoute("WebScreen", { url: server.url + PAGE });
+  await press(page, "绑定微信");
+  const sheet = page.getByRole("dialog", { name: "选择微信" });
+  await expect(sheet.getByText(/^老客户/).first()).toBeVisible();
+  const before = asked().length;
+
+  await phone.openRoute("MomentsCreateScreen");
+  await expect(sheet).toBeHidden();
+  await page.waitForTimeout(1000);
+  await phone.emit("hardwareBackPress");
+  await expect(sheet).toBeVisible();
+  expect(asked()).toHaveLength(before);
 });

@@ -42,7 +42,7 @@ interface LayerViewProps {
 const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
   <View
     style={[StyleSheet.absoluteFill, hidden && styles.hidden]}
-    pointerEvents="box-none"
+    pointerEvents={hidden ? "none" : "box-none"}
     {...outOfReach(covered)}
   >
     <Boundary onFailure={() => closeBroken(layer)}>
@@ -60,5 +60,6 @@ function closeBroken(layer: Layer): void {
 
 const styles = StyleSheet.create({
   host: { flex: 1 },
-  hidden: { display: "none" },
+  /** It keeps its place: a list whose rows measure nothing would load and draw all of them. */
+  hidden: { opacity: 0 },
 });

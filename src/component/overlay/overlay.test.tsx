@@ -140,11 +140,17 @@ it("hides what another screen has opened, and back passes it over", async () => 
   const isOpen = () => screen.queryByRole("dialog", name) !== null;
   render(<OverlayHost />);
   onScreen("customer");
-  act(() => void showOverlay(<BottomModal visible title="标签" onClose={hideOverlay} />));
-  expect(isOpen()).toBe(true);
+  const sheet = (
+    <BottomModal visible title="标签" onClose={hideOverlay}>
+      <TextInput autoFocus />
+    </BottomModal>
+  );
+  act(() => void showOverlay(sheet));
+  const hasKeyboard = () => document.activeElement !== document.body;
+  expect([isOpen(), hasKeyboard()]).toEqual([true, true]);
 
   act(() => onScreen("material", ["customer", "material"]));
-  expect(isOpen()).toBe(false);
+  expect([isOpen(), hasKeyboard()]).toEqual([false, false]);
   await back();
   expect(leave).toHaveBeenCalledTimes(1);
 

@@ -96,7 +96,10 @@ class Overlays {
    * left the stack closes, without running any action.
    */
   screensChanged(): void {
+    const { shown } = this;
     this.onTop = routesOnTop();
+    // An input in a layer that is hidden now would keep the keyboard.
+    if (shown.some((layer) => !this.shown.includes(layer))) hideKeyboard();
     for (const layer of this.layers) {
       if (layer.screen === undefined || isRouteMounted(layer.screen)) continue;
       this.remove(layer);
