@@ -69,7 +69,7 @@ export function sampleMoments(world: World): SampleMaterial[] {
       media: pictures("#8A6FA8", "#6B8E4E"),
       receivers: [seller, secondSeller, thirdSeller, operator],
       openers: [seller, secondSeller, thirdSeller],
-      sharers: [seller, seller, secondSeller].map(holderOf),
+      sharers: [seller, seller, seller, secondSeller, secondSeller].map(holderOf),
     },
   ];
 }

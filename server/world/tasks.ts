@@ -98,8 +98,8 @@ const stateOf = worldPart((sample) => {
     const terms = { ...CONTRACTS[mode], ...OTHER_FACES[device?.phoneSn ?? ""] };
     desks.set(staffId, {
       tasks: tasks.filter((one) => one.staffId === staffId),
-      contract: { schemaVersion: 1, ...terms, modeEpoch: "1", visibleVersion: "1" },
-      versions: { ACTIVATION: 1, FULFILLMENT: 1, REPURCHASE: 1 },
+      contract: { schemaVersion: 1, ...terms, modeEpoch: "7", visibleVersion: "1" },
+      versions: { ACTIVATION: 1, FULFILLMENT: 2, REPURCHASE: 3 },
     });
   }
   return { desks, issued: tasks.length };

@@ -48,7 +48,7 @@ export function visitCard(friend: Contact, purchase: Purchase): NewTask & Pick<T
     ({ after, asks = [], ...stage }): Stage => ({
       planTaskRef: `${groupRef}-day${after}`,
       expectedRevision: "1",
-      opportunityVersion: "1",
+      opportunityVersion: "5",
       status: "ACTIVE",
       purchaseDate: dayOf(at),
       dueDate: dayOf(at + after * DAY),

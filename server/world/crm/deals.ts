@@ -15,7 +15,7 @@ export const marketIn = (cityId: number, n: number): number =>
 /** It follows from the customer's record, so a customer that is added or handed on counts at once. */
 export function dealOf(customer: Customer): Deal {
   const n = customer.customerId;
-  const bizTypeId = n % 5 < 2 ? WHOLESALE : pick(bizTypes, n).codeValue;
+  const bizTypeId = n % 5 > 2 ? WHOLESALE : pick(bizTypes, n).codeValue;
   return {
     customer,
     day: dayOf(customer.since),

@@ -21,7 +21,7 @@ function sampleTerms(world: World, { staffId, name, level, hasLeft }: Staff): Te
     ...(hasLeft && { leftDay: dayOf(world.now() - DAYS_SINCE_LEAVING * DAY) }),
     monthTarget: hasTarget ? customersOf(world, staffId).length * perCustomer : 0,
     ownStandard: 1,
-    deepStandard: 1,
+    deepStandard: staffId % 4 === 0 ? 2 : 1,
   };
 }
 

@@ -1,7 +1,7 @@
 import { dayOf, dayStart } from "../../businessTime";
 import { toneWav } from "../../samples/wav";
 import { storeDocument } from "../documents";
-import { LEVEL } from "../people";
+import { LEVEL, presentStaff, staffOf } from "../people";
 import { pick } from "../pick";
 import { REGULARS } from "../sampleCustomers";
 import { garmentDocument } from "../sampleOrders";
@@ -71,6 +71,13 @@ export function sampleFollowUps(
   }
 
   const services = serviceRecords(world);
+  const people = presentStaff(world);
+  /** Now and then somebody else of the department goes. */
+  const serverOf = (staffId: number, turn: number) => {
+    const { depId } = staffOf(world, staffId);
+    const colleagues = people.filter((one) => one.depId === depId && one.staffId !== staffId);
+    return turn % 4 === 2 && colleagues.length > 0 ? pick(colleagues, turn).staffId : staffId;
+  };
   world.customers.forEach(({ customerId, staffId, since }, n) => {
     const isRegular = n < REGULARS.length;
     if (!isRegular && n % 10 === 9) return;
@@ -78,7 +85,8 @@ export function sampleFollowUps(
     const last = days.length - 1 - (isRegular ? n : scatter(n, 2) % 60);
     const every = isRegular ? 9 : 45;
     for (let place = last, turn = n; place >= first; place -= every, turn += 1) {
-      add(place, staffId, { customerId, isDeep: turn % 5 === 3, ...pick(services, turn) }, since);
+      const who = serverOf(staffId, turn);
+      add(place, who, { customerId, isDeep: turn % 5 === 3, ...pick(services, turn) }, since);
     }
   });
   return all;
