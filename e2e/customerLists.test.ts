@@ -185,6 +185,20 @@ test("a follow-up takes the customer from 待跟进 to 已服务", async ({ page
   await expect(page.getByText("已上门培训").last()).toBeInViewport();
 });
 
+test("a follow-up from 待交接 ends that wait alone", async ({ page, phone, server }) => {
+  const { customerId } = addCustomer(server.world, { staffId: MANAGER, name: "交来的店" });
+  const { toJoin, toServe } = workOf(server.world);
+  for (const list of [toJoin, toServe]) list.set(customerId, { dueDay: "2020-01-01" });
+  await phone.openRoute("WaitServiceListScreen", { tabState: "4" });
+  const card = cards(page).filter({ hasText: "交来的店" });
+  await button(card, "新增跟进").click();
+  const form = page.frameLocator("iframe");
+  await form.getByLabel("跟进内容").fill("已认识老板");
+  await form.getByRole("button", { name: "保存" }).click();
+  await expect(card).toBeHidden();
+  expect([toJoin, toServe].map((list) => list.has(customerId))).toEqual([false, true]);
+});
+
 test("a review takes an inactive customer off its list", async ({ page, phone }) => {
   await phone.openRoute("WaitServiceListScreen", { tabState: "1" });
   const inactive = await countOf(page);

@@ -48,7 +48,9 @@ function list(call: Call) {
     ...(modeOf(desk) !== "LEGACY_QNDA" && {
       ...dayAndContract(world, desk),
       ...snapshotOf(call, desk, found),
-      taskLoadProof: taskLoadProof(world, session.phoneSn, ids),
+      ...(body.taskLoadReceiptVersion === 1 && {
+        taskLoadProof: taskLoadProof(world, session.phoneSn, ids),
+      }),
     }),
     ...(found.some(isRuleTask) && sourcesOf(desk, found)),
   };

@@ -92,7 +92,9 @@ function pageOf(call: Call, view: string, tasks: Task[]) {
     totalCount: found.length,
     categoryCounts: countBySubType(tasks),
     renkaCategoryCounts: isRenka && renkaCategoryCounts(tasks),
-    taskLoadProof: taskLoadProof(world, session.phoneSn, ids),
+    ...(body.taskLoadReceiptVersion === 1 && {
+      taskLoadProof: taskLoadProof(world, session.phoneSn, ids),
+    }),
     asOf: asOf(call),
   };
 }

@@ -1,6 +1,6 @@
 import { dayOf } from "../businessTime";
 import { type Call, type Fields, type Handlers, Malformed, text } from "../call";
-import { batchOf, findPlanTask, marksOf, subjectRevisionOf } from "../world/plan";
+import { batchOf, findPlanTask, itemRevisionOf, marksOf, subjectRevisionOf } from "../world/plan";
 import { allowedActionsOf } from "../world/planItems";
 import { confirmProgress } from "../world/taskCards";
 import { completeTask, findTask, type Task, taskChanged } from "../world/tasks";
@@ -20,9 +20,11 @@ function subjectOf(call: Call, action: string): Task {
   if (text(body, "businessDate") !== batchOf(world, staffId).day) {
     throw new PlanRefusal("BUSINESS_DAY_CHANGED", "业务日期已变化，请刷新");
   }
-  if (!task || text(body, "expectedSubjectRevision") !== subjectRevisionOf(world, task)) {
-    throw changed();
-  }
+  const isAsSeen =
+    task &&
+    text(body, "expectedSubjectRevision") === subjectRevisionOf(world, task) &&
+    text(body, "expectedItemRevision") === itemRevisionOf(world, task);
+  if (!isAsSeen) throw changed();
   if (allowedActionsOf(world, task).includes(action)) return task;
   throw new PlanRefusal("ACTION_NOT_ALLOWED", "该事项现在不能这样处理");
 }

@@ -18,7 +18,11 @@ function showFollowUp(query) {
     event.preventDefault();
     if (!content.value.trim()) return;
     save.disabled = true;
-    const answer = await saveService(query, { requestId, serveContent: content.value.trim() });
+    const answer = await saveService(query, {
+      requestId,
+      serveContent: content.value.trim(),
+      isToJoin: query.get("isToJoin") === "1",
+    });
     status.textContent = answer.code === 0 ? "已保存" : answer.msg;
     if (answer.code === 0) send("clientFollowUp", { clientId: query.get("id") });
     else save.disabled = false;

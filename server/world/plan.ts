@@ -94,6 +94,10 @@ export function moveOn(world: World, task: Task, change: PlanMarks = {}): void {
 export const subjectRevisionOf = (world: World, task: Task): string =>
   String(1 + task.effects.length + (marksOf(world, task).moves ?? 0));
 
+/** The same of its place in the plan. A write names both. */
+export const itemRevisionOf = (world: World, task: Task): string =>
+  `item-${subjectRevisionOf(world, task)}`;
+
 /** Rises with every change of any of the employee's tasks: the lists' revision, and the event id. */
 export const planRevisionOf = (world: World, staffId: number): string =>
   String(Object.values(deskOf(world, staffId).versions).reduce((sum, one) => sum + one));

@@ -2,6 +2,7 @@ import {
   followupStatus,
   isAlive,
   isForToday,
+  itemRevisionOf,
   marksOf,
   planRefsOf,
   subjectRevisionOf,
@@ -36,12 +37,11 @@ export function allowedActionsOf(world: World, task: Task): string[] {
 export function planItemOf(world: World, task: Task, view?: string) {
   const { followup } = marksOf(world, task);
   const reason = followup ? "到了约好再看的日子" : WHY_TODAY[task.taskType];
-  const revision = subjectRevisionOf(world, task);
   return {
     planTaskRef: planRefsOf(task)[0],
     card: { taskTitle: task.subType ?? TASK_TYPES[task.taskType].name, ...cardOf(world, task) },
-    subjectRevision: revision,
-    itemRevision: revision,
+    subjectRevision: subjectRevisionOf(world, task),
+    itemRevision: itemRevisionOf(world, task),
     allowedActions: allowedActionsOf(world, task),
     sourceStatus: isOpen(task) ? "ACTIVE" : "COMPLETED",
     origin: "GOVERNED",

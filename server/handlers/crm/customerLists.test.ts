@@ -29,7 +29,7 @@ test.each<[string, Fields]>([
   [CUSTOMERS, { scope: 6 }],
   ["customer-serve-staffToServeList", {}],
   ["customer-serve-staffToJoinList", {}],
-  ["customer-serve-list", {}],
+  ["customer-serve-list", { serveType: 1 }],
   [SERVED, {}],
 ])("the manager has more than two pages of %s %o", async (method, fields) => {
   expect(await total(method, fields)).toBeGreaterThan(40);

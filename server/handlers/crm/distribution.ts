@@ -1,10 +1,19 @@
 import { dateTimeOf, dayStart } from "../../businessTime";
-import { type Call, type Fields, type Handlers, isFields, jsonParam, Refusal } from "../../call";
+import {
+  type Call,
+  type Fields,
+  type Handlers,
+  isFields,
+  jsonParam,
+  list,
+  Malformed,
+  Refusal,
+} from "../../call";
 import { type Assignment, workOf } from "../../world/crm/customerWork";
 import { factsOf } from "../../world/crm/facts";
 import { lastFollowUps, marketName } from "../../world/crm/profiles";
 import type { FollowUp, Opportunity } from "../../world/crm/records";
-import { periodOf, select, whoseOf } from "../../world/crm/select";
+import { chosenId, periodOf, select, whoseOf } from "../../world/crm/select";
 import { bizTypes, industries, nameIn } from "../../world/dictionaries";
 import { LEVEL, presentStaff, staffOf } from "../../world/people";
 import { findCustomers, seenCustomers } from "./customerList";
@@ -71,6 +80,15 @@ function opportunityList(call: Call) {
 const idsIn = (named: unknown): number[] =>
   Array.isArray(named) ? named.map((one) => Number(isFields(one) ? one.id : one)) : [];
 
+/** An id names an opportunity only together with its dimension; one that is assigned has a source. */
+function opportunitiesNamed(fields: Fields, name: string, ...parts: string[]): unknown[] {
+  const named = list(fields, name);
+  const isWhole = (one: unknown) =>
+    isFields(one) && parts.every((part) => chosenId(one, part) !== undefined);
+  if (!named.every(isWhole)) throw new Malformed(`${name}: ${parts.join(", ")} expected`);
+  return named;
+}
+
 interface Batch {
   /** The rows of the request's query, and all that the caller may name. */
   queried(): { id: number }[];
@@ -106,8 +124,8 @@ function assignOpportunities(call: Call) {
   const ids = chosenIds(fields, {
     queried: () => findOpportunities(call, fields),
     seen: () => findOpportunities(call, {}),
-    checked: fields.checkedRecord,
-    unchecked: fields.uncheckedRecord,
+    checked: opportunitiesNamed(fields, "checkedRecord", "id", "dimension", "scSourceId"),
+    unchecked: opportunitiesNamed(fields, "uncheckedRecord", "id", "dimension"),
   });
   const follower = isFields(fields.distributeUser) ? fields.distributeUser.staffId : undefined;
   return assign(call, workOf(call.world).assigned.opportunities, follower, ids);

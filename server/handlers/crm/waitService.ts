@@ -1,5 +1,13 @@
 import { DAY, dateTimeOf } from "../../businessTime";
-import { type Call, type Handlers, jsonParam, Refusal, text } from "../../call";
+import {
+  type Call,
+  type Fields,
+  type Handlers,
+  jsonParam,
+  Malformed,
+  Refusal,
+  text,
+} from "../../call";
 import { type Due, workOf } from "../../world/crm/customerWork";
 import { addFollowUp, factsOf } from "../../world/crm/facts";
 import { type Profile, profilesOf } from "../../world/crm/profiles";
@@ -23,13 +31,14 @@ export function waitingOn(call: Call, list: "toServe" | "toJoin"): Waiting[] {
 }
 
 function card(world: World, one: Profile, service = one.lastService) {
-  const lastUse = dateTimeOf(world.now() - one.inactiveDays * DAY);
+  const lastUse = world.now() - one.inactiveDays * DAY;
   return {
     ...customerRow(world, one),
     inactiveDays: one.inactiveDays,
     addressList: [{ detailAddress: one.detailAddress }],
-    lastLoginTime: lastUse,
-    lastUseTime: lastUse,
+    // Whoever uses it every day stays logged in.
+    lastLoginTime: dateTimeOf(lastUse - (1 + (one.id % 6)) * DAY),
+    lastUseTime: dateTimeOf(lastUse),
     serveStaffName: service && staffOf(world, service.staffId).name,
     serveDate: service && dateTimeOf(service.at),
     serveContent: service?.content,
@@ -49,8 +58,16 @@ const waitingList = (list: "toServe" | "toJoin") => (call: Call) => {
   }));
 };
 
+/** The kind of service that is the review of an inactive customer. */
+const REVIEW = 1;
+
+function expectReview({ serveType }: Fields): void {
+  if (serveType !== REVIEW) throw new Malformed(`serveType: ${REVIEW} expected`);
+}
+
 function inactiveList(call: Call) {
   const fields = jsonParam(call);
+  expectReview(fields);
   const { toReview, reviews } = workOf(call.world);
   const found = passing(seenCustomers(call), [
     ({ id }) => toReview.has(id),
@@ -93,6 +110,7 @@ function seenCustomer(call: Call, id: number | undefined): Profile {
 
 function review(call: Call) {
   const fields = jsonParam(call);
+  expectReview(fields);
   const result = text(fields, "serveContent");
   const { id } = seenCustomer(call, chosenId(fields, "id"));
   const { toReview, reviews } = workOf(call.world);
@@ -101,14 +119,15 @@ function review(call: Call) {
   return null;
 }
 
-/** For the company's follow-up page. The customer then waits no longer. */
+/** For the company's follow-up page. The customer then waits no longer on the list it came from. */
 function saveService(call: Call) {
   const { world, body, session } = call;
   const content = text(body, "serveContent");
+  const { isToJoin } = body;
+  if (typeof isToJoin !== "boolean") throw new Malformed("isToJoin: flag expected");
   const { id: customerId } = seenCustomer(call, chosenId(body, "formalUserId"));
   return call.once(text(body, "requestId"), () => {
-    workOf(world).toServe.delete(customerId);
-    workOf(world).toJoin.delete(customerId);
+    workOf(world)[isToJoin ? "toJoin" : "toServe"].delete(customerId);
     return { id: addFollowUp(world, { staffId: session.staff.staffId, customerId, content }).id };
   });
 }

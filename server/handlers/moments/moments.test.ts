@@ -26,7 +26,9 @@ function setUp() {
 it("confirms only what has arrived as its ticket says, and each upload once", async () => {
   const { post, put } = setUp();
   const video = { kind: "VIDEO", mimeType: "video/mp4", fileSize: 5, clientUploadId: "u" };
-  const request = { ...video, coverMimeType: "image/jpeg", coverFileSize: 2 };
+  const silent = { ...video, coverMimeType: "image/jpeg", coverFileSize: 2 };
+  expect(await post("media/upload-ticket", silent)).toBeUndefined();
+  const request = { ...silent, durationMs: 1 };
   const { ticket } = await post("media/upload-ticket", request);
   expect(await post("media/upload-ticket", request)).toMatchObject({ ticket, replayed: true });
   const confirm = () => post("media/confirm", { ticket, vod: { uploadCompleted: true } });

@@ -35,7 +35,7 @@ function announcedMedium({ body }: Call): Pick<Ticket, "kind" | "metadata"> {
     fileSize: count(body, "fileSize", 0),
     width: measure("width"),
     height: measure("height"),
-    durationMs: measure("durationMs"),
+    durationMs: kind === "VIDEO" ? count(body, "durationMs", 0) : undefined,
   };
   const limit = kind === "IMAGE" ? CAPABILITIES.imageLimit : CAPABILITIES.videoLimit;
   const isAllowed =

@@ -1,3 +1,4 @@
+import { Malformed } from "../../call";
 import { countScreenshot } from "../../samples/screenshot";
 import { storeDocument } from "../documents";
 import { worldPart } from "../part";
@@ -11,6 +12,15 @@ export const PLATFORMS = ["短视频", "直播间", "批发商城", "种草社�
   codeName,
   codeValue: index + 1,
 }));
+
+/** The platform that a record names by both its name and its code. */
+export function platformOf(name: unknown, code: unknown) {
+  const found = PLATFORMS.find(
+    ({ codeName, codeValue }) => codeName === name && codeValue === code,
+  );
+  if (!found) throw new Malformed("sourceId: the code of the named platform expected");
+  return found;
+}
 
 /** A phone card, a WeChat account or an account on another platform. Flags are 1 or 0. */
 export interface Asset {

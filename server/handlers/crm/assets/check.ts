@@ -7,7 +7,7 @@ import {
   Malformed,
   Refusal,
 } from "../../../call";
-import { KIND } from "../../../world/assets/assets";
+import { KIND, platformOf } from "../../../world/assets/assets";
 import { checkCycleOf, checkOf, checkRows } from "../../../world/assets/check";
 
 /** The caller's staff id, if the check that the call names is the caller's own. */
@@ -31,14 +31,16 @@ function submit(call: Call) {
   const { isOpen, kinds, submitted } = checkCycleOf(call.world);
   if (!isOpen) throw new Refusal("当前盘点已结束");
   if (submitted.has(staffId)) throw new Refusal("本期盘点已提交，请勿重复提交");
-  const lacksPicture = rows.some(
-    ({ accountType, deleteFlag, picId }) =>
-      accountType !== KIND.phone &&
-      kinds.includes(Number(accountType)) &&
-      !deleteFlag &&
-      !call.world.documents.has(String(picId)),
+  const accounts = rows.filter(
+    ({ accountType, deleteFlag }) =>
+      accountType !== KIND.phone && kinds.includes(Number(accountType)) && !deleteFlag,
   );
-  if (lacksPicture) throw new Refusal("请上传截图");
+  if (!accounts.every(({ picId }) => call.world.documents.has(String(picId)))) {
+    throw new Refusal("请上传截图");
+  }
+  for (const { accountType, source, sourceId } of accounts) {
+    if (accountType === KIND.source) platformOf(source, sourceId);
+  }
   submitted.set(
     staffId,
     rows.map((row, index) => ({ id: 800_001 + index, ...row })),

@@ -15,6 +15,7 @@ import {
   countsIn,
   KIND,
   PLATFORMS,
+  platformOf,
   settleDefault,
 } from "../../../world/assets/assets";
 import type { World } from "../../../world/world";
@@ -25,10 +26,9 @@ function storedPicture(world: World, fields: Fields, name: string): string {
   return id;
 }
 
-function ofPlatform(fields: Fields) {
-  const platform = PLATFORMS.find(({ codeValue }) => codeValue === fields.sourceId);
-  if (!platform) throw new Malformed("sourceId: unknown");
-  return { source: platform.codeName, bindMobile: text(fields, "bindMobile") };
+function ofPlatform({ sourceName, sourceId, ...fields }: Fields) {
+  const { codeName } = platformOf(sourceName, sourceId);
+  return { source: codeName, bindMobile: text(fields, "bindMobile") };
 }
 
 function add(call: Call) {
