@@ -14,6 +14,7 @@ import { WaitingCard } from "../waitService/WaitingCard";
 import { WaitServiceListStore } from "../waitService/WaitServiceListStore";
 import { CardView } from "./CardView";
 import { ScreenTabs } from "./ScreenTabs";
+import { TagsView } from "./TagsView";
 
 afterEach(cleanup);
 
@@ -37,6 +38,14 @@ test.each([
   ],
 ] as const)("the card of %o", (item, cardType, text) => {
   expect(render(<CardView item={item} cardType={cardType} />).container.textContent).toBe(text);
+});
+
+test("a product line that the customer doesn't use is grey", () => {
+  const sysTypeNames = ["收银", "仓库", "会员"];
+  render(<TagsView data={{ sysTypeNames, activeSysTypeNames: ["仓库"] }} />);
+  const colours = sysTypeNames.map((name) => getComputedStyle(screen.getByText(name)));
+  const isGrey = colours.map(({ backgroundColor }) => backgroundColor === "rgb(170, 170, 170)");
+  expect(isGrey).toEqual([true, false, true]);
 });
 
 test.each([
