@@ -348,7 +348,9 @@ test("the history is filtered and paged, corrects a record, follows a problem up
   await expect(page.getByRole("checkbox", { name: "确认货已收到，件数没有差异" })).toBeChecked();
   await content(page).fill("更正：是第二天上架的");
   await button(page, "保存回访").click();
-  await expect(records).toHaveText([/更正：是第二天上架的.*已更正/]);
+  await expect(records).toHaveText([
+    /更正：是第二天上架的.*已更正客户反馈：版型不错，就是有两件腰带没配上/,
+  ]);
 
   await button(page, "问题后续跟踪").click();
   await page.getByRole("radio", { name: "等仓库处理" }).click();
