@@ -217,6 +217,16 @@ test("a salesperson looks at their opportunities, follow-ups and deals", async (
   await expect
     .poll(async () => (await chart(page, "新客总数的构成").locator("svg").boundingBox())?.width)
     .toBeGreaterThan(300);
+  await button(page, /^选择日期/).click();
+  await button(page, "上周").click();
+  for (const call of [
+    "stat-staffPotentialSimpleChangeStat",
+    "performance-stat-staffPerformanceConsistStat",
+    "performance-stat-staffPerfDetStat",
+    "daily-findProductLineSaleList",
+  ]) {
+    await expect.poll(() => sent(server, `tq-brivo-${call}`), call).toHaveLength(2);
+  }
 
   await tab(page, "商机洞察").click();
   await tab(page, "行业").click();

@@ -332,6 +332,7 @@ test.describe("on a phone that is logged in", () => {
       await expect(page.getByRole("group", { name })).toBeVisible();
     }
     await button(page, "再次派发").dblclick();
+    await expect(shown(page, `将派发 ${server.world.devices.length - 4} 台`)).toBeVisible();
     await expect(button(page, "确认派发")).toBeEnabled();
     addPhones(server, 1);
     await confirmDispatch(page);

@@ -108,7 +108,7 @@ it("asks again for the platforms that couldn't be loaded", async () => {
   const row = form.store.accountSource.at(-1) ?? {};
   await form.choosePlatform(row);
   vi.mocked(showActionSheetWithOptions).mock.lastCall?.[1]?.(1);
-  expect(row.source).toBe("直播间");
+  expect(row).toMatchObject({ source: "直播间", sourceId: 2 });
 });
 
 it("gives a reading to its own row after a row above has gone", async () => {
