@@ -1,4 +1,5 @@
-import { existsSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
+import { createRequire } from "node:module";
 import { fileURLToPath } from "node:url";
 import react from "@vitejs/plugin-react";
 import type { Plugin } from "vite";
@@ -24,6 +25,35 @@ const sharpPictures: Plugin = {
   },
 };
 
+/**
+ * Keeps out of the start what only later screens take of react-native-web, some 15 kB. Through its
+ * index file all of that would come with the first import, so each import names its own file. And
+ * `Animated` brings two kinds of long lists that nobody here animates.
+ */
+function leanReactNative(): Plugin {
+  const index = createRequire(import.meta.url).resolve("react-native-web/dist/index.js");
+  const exported = readFileSync(index, "utf8").matchAll(/default as (\w+) \} from '\.\/(.+)'/g);
+  const files = new Map([...exported].map(([, name, path]) => [name, path]));
+  return {
+    name: "lean-react-native",
+    enforce: "post",
+    // The bench's bare app takes the library as it comes.
+    apply: ({ root }, { command }) => command === "build" && !root?.endsWith("bench/bare"),
+    load: (id) => (/Animated(Flat|Section)List\.js$/.test(id) ? "export default undefined" : null),
+    transform: (code) =>
+      code.replace(/import \{([^}]*)\} from ['"]react-native['"]/g, (whole, list: string) => {
+        const names = list.split(",").flatMap((one) => one.trim() || []);
+        const imports = names.map((one) => {
+          const [name = "", local = name] = one.split(" as ");
+          return (
+            files.has(name) && `import ${local} from "react-native-web/dist/${files.get(name)}"`
+          );
+        });
+        return imports.every(Boolean) ? imports.join(";") : whole;
+      }),
+  };
+}
+
 const test = {
   setupFiles: ["src/testing/setup.ts"],
   // A limit is there to end what hangs; a busy machine is no failure.
@@ -33,7 +63,7 @@ const test = {
 
 /** The browser form, the local page for development and the unit tests. */
 export default defineConfig(({ mode }) => ({
-  plugins: [react(), sharpPictures],
+  plugins: [react(), sharpPictures, leanReactNative()],
   resolve: { alias, extensions },
   define: { __DEV__: JSON.stringify(mode !== "production"), global: "globalThis" },
   optimizeDeps: { rolldownOptions: { resolve: { extensions } } },
