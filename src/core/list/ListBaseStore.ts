@@ -19,11 +19,7 @@ export interface PageAnswer<Row> {
   /** Anything but 0 is a failed page: an answer that is reshaped keeps its `code` and `msg`. */
   code?: number;
   msg?: string;
-  data?: {
-    rows?: (Row | null)[] | null;
-    total?: number | null;
-    sum?: AnyRecord | null;
-  } | null;
+  data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
   /** Where the phone has corrected `data`: what came. */
   sent?: SentPage;
 }
@@ -152,11 +148,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     return this.paging.next((load) =>
       this.place.readOn(async () => {
         const answer = await this.load();
-        const take = () => {
-          const held = this.datas.size;
-          return this.takes(answer) ? this.datas.size > held : undefined;
-        };
-        return load.late ? undefined : { sent: sentPage(answer), take };
+        return load.late ? undefined : { sent: sentPage(answer), take: () => this.takes(answer) };
       }),
     );
   }

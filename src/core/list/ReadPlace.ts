@@ -12,8 +12,13 @@ export interface SentPage {
 
 interface AskedPage {
   sent: SentPage;
-  /** Shows the page and says whether it brought a new row; nothing when the list has dropped it. */
-  take(): boolean | undefined;
+  /** Shows the page. False: the list has dropped it. */
+  take(): boolean;
+}
+
+interface PagedList {
+  readonly pageSize: number;
+  readonly datas: { readonly size: number };
 }
 
 /**
@@ -25,7 +30,7 @@ export class ReadPlace {
   /** The server's count by its last answer, less the rows removed here since. */
   private total: number | undefined = undefined;
 
-  constructor(private readonly list: { readonly pageSize: number }) {
+  constructor(private readonly list: PagedList) {
     makeObservable<this, "rows" | "total" | "countLeavers">(this, {
       rows: observable,
       total: observable,
@@ -81,10 +86,10 @@ export class ReadPlace {
   /** Takes the page and says whether there was nothing new in it and more may follow. */
   private passes(page: number, { take, sent }: AskedPage): boolean {
     return runInAction(() => {
-      const isNew = take();
-      if (isNew === undefined) return false;
+      const held = this.list.datas.size;
+      if (!take()) return false;
       this.readPage(page, sent);
-      return !isNew && !this.isAtEnd;
+      return this.list.datas.size <= held && !this.isAtEnd;
     });
   }
 

@@ -112,9 +112,8 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
       this.place.readOn(async (pageIndex) => {
         const page = await this.fetchPage(pageIndex, load);
         const take = () => {
-          const held = this.datas.size;
           this.takePage(page, false);
-          return this.datas.size > held;
+          return true;
         };
         return load.late ? undefined : { sent: sentPage(page), take };
       }),

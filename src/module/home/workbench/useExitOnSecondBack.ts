@@ -9,7 +9,8 @@ const SECOND_PRESS_MS = 1500;
 export function useExitOnSecondBack(): void {
   const hintedAt = useRef(0);
   useBackStep(true, () => {
-    if (Date.now() - hintedAt.current <= SECOND_PRESS_MS) return quitApp();
+    // The phone's clock may have been set back meanwhile.
+    if (Math.abs(Date.now() - hintedAt.current) <= SECOND_PRESS_MS) return quitApp();
     hintedAt.current = Date.now();
     toast.show("再按一次退出应用", 1);
   });
