@@ -128,15 +128,16 @@ it.each([
   expect(store.paging.failed).toBe("first");
 });
 
-it.each([{ data: { rows: rows(1, 2), total: 2 } }, { rows: rows(1, 2), total: 2 }])(
-  "takes a page without a code: %j",
-  async (body) => {
-    const store = new PagedStore();
-    store.executeRequest = async () => body;
-    await store.reload();
-    expect([ids(store), store.isNoMoreData]).toEqual([[1, 2], true]);
-  },
-);
+it.each([
+  { data: { rows: rows(1, 2), total: 2 } },
+  { rows: rows(1, 2), total: 2 },
+  { code: 0, rows: rows(1, 2), total: 2 },
+])("takes a page without a code or with bare rows: %j", async (body) => {
+  const store = new PagedStore();
+  store.executeRequest = async () => body;
+  await store.reload();
+  expect([ids(store), store.isNoMoreData]).toEqual([[1, 2], true]);
+});
 
 it("shows only what the newest reload asked for", async () => {
   const store = new ListBaseStore<Row>();

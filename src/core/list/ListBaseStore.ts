@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { ECustomerType } from "../enums/customerType";
-import { isRecord } from "../reading/answer";
+import { asNumber, isRecord } from "../reading/answer";
 import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
 import { ReadPlace, type SentPage } from "./ReadPlace";
@@ -197,7 +197,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       });
     });
 
-    this.total = Number(total) || 0;
+    this.total = asNumber(total) ?? (replace ? 0 : this.total);
     this.sumInfo = sum ?? {};
     this.isReloadEnd = true;
     this.paging.accept();
@@ -230,7 +230,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
 function sentPage({ data, sent }: PageAnswer<object>): SentPage {
   const hasRows = Array.isArray(data?.rows) && data.rows.length > 0;
-  return sent ?? { total: Number(data?.total) || 0, isLast: !hasRows };
+  return sent ?? { total: asNumber(data?.total), isLast: !hasRows };
 }
 
 function keyOf(row: object | null, field: string): string | undefined {

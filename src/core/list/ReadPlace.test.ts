@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { losesNoRow } from "@/testing/changingList";
+import { ChangingList, losesNoRow } from "@/testing/changingList";
 import { ListBaseStore } from "./ListBaseStore";
 
 it("a list that changes while it is being read loses no row", () =>
@@ -18,6 +18,25 @@ it("a list that changes while it is being read loses no row", () =>
     };
   }));
 
+it("one's own row that leaves under the same scroll as a colleague's costs no other", async () => {
+  const server = new ChangingList(Array.from({ length: 22 }, (_, n) => n + 1));
+  const store = new ListBaseStore<{ id: number }>();
+  const asked: number[] = [];
+  store.executeRequest = async ({ pageNo }) => {
+    const { ids, total } = server.page(pageNo);
+    if (asked.push(pageNo) === 3) {
+      server.remove(1);
+      store.delete(1);
+    }
+    return { data: { rows: ids.map((id) => ({ id })), total } };
+  };
+  await store.reload();
+  server.meanwhile.push(() => server.remove(21));
+  for (let scrolls = 0; scrolls < 3 && !store.isNoMoreData; scrolls += 1) await store.loadMore();
+  expect(store.dataSource.map(({ id }) => id)).toEqual(server.ids);
+  expect(asked).toEqual([1, 2, 1, 1]);
+});
+
 it("a total that wavers doesn't keep the list from growing", async () => {
   const store = new ListBaseStore<{ id: number }>();
   let answers = 0;
@@ -31,14 +50,17 @@ it("a total that wavers doesn't keep the list from growing", async () => {
   expect([store.datas.size, store.isNoMoreData]).toEqual([100, true]);
 });
 
-it("a list without a total, whose end only an empty page tells, doesn't begin anew there", async () => {
+it.each([
+  ["without a total, whose end only an empty page tells,", undefined, 0],
+  ["whose first page alone names the total", 40, 40],
+])("a list %s is read to its end and doesn't begin anew there", async (_, total, shown) => {
   const store = new ListBaseStore<{ name: number }>();
   store.executeRequest = async ({ pageNo }) => {
     const rows =
       pageNo > 2 ? [] : Array.from({ length: 20 }, (_, n) => ({ name: pageNo * 20 + n }));
-    return { data: { rows } };
+    return { data: { rows, ...(pageNo === 1 && total && { total }) } };
   };
   await store.reload();
   for (let scrolls = 0; scrolls < 5; scrolls += 1) await store.loadMore();
-  expect(store.datas.size).toBe(40);
+  expect([store.datas.size, store.total]).toEqual([40, shown]);
 });

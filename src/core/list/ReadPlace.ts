@@ -5,7 +5,8 @@ const MAX_PASSED_PAGES = 3;
 
 /** What the server itself sent, before the phone added or left out anything. */
 export interface SentPage {
-  total: number;
+  /** Some servers name it with the first page alone, or never. */
+  total: number | undefined;
   /** Nothing follows, whatever the total says. */
   isLast: boolean;
 }
@@ -72,9 +73,11 @@ export class ReadPlace {
   async readOn(ask: (page: number) => Promise<AskedPage | undefined>): Promise<void> {
     let hasDropped = false;
     for (let passed = 0; passed <= MAX_PASSED_PAGES; ) {
-      const page = this.nextPage;
+      const { nextPage: page, rows } = this;
       const asked = await ask(page);
       if (!asked) return;
+      // A row was removed here meanwhile: the answer may be from before, or after.
+      if (this.rows < rows) continue;
       this.countLeavers(asked.sent.total);
       // The rows between would be lost. Only once, or a list whose total wavers never grows.
       if (page > this.nextPage && !hasDropped) hasDropped = true;
@@ -94,14 +97,16 @@ export class ReadPlace {
   }
 
   /** Each row that the total has lost may have stood before this place. */
-  private countLeavers(total: number): void {
+  private countLeavers(total: number | undefined): void {
+    if (total === undefined) return;
     this.moveBack(Math.max(0, (this.total ?? total) - total));
     this.total = total;
   }
 
   /** However few rows came, nothing else lies in the page. Behind the last one nothing begins anew. */
-  private readPage(page: number, { total, isLast }: SentPage): void {
-    this.rows = isLast ? Math.max(this.rows, total) : page * this.list.pageSize;
+  private readPage(page: number, { isLast }: SentPage): void {
+    if (isLast) this.total ??= this.rows;
+    this.rows = isLast ? Math.max(this.rows, this.total ?? 0) : page * this.list.pageSize;
   }
 
   private moveBack(rows: number): void {
