@@ -89,6 +89,7 @@ const REPORT = bundleOf(
           blocks: [
             { type: "metric", title: "订单", value: "61", trend: "down", compare: "上月 93" },
             { type: "metric", title: "退货", value: "4", trend: "flat", compare: "上月 4" },
+            { type: "metric", title: "新客", value: "7", trend: "up" },
           ],
         },
       ],
@@ -514,7 +515,7 @@ const CARDS: Card[] = [
     texts: [
       `样样都有 统计至昨天
       重点 销售额 850 ↑ 上月 730 含运费
-      订单 61 ↓ 上月 93 退货 4 上月 4
+      订单 61 ↓ 上月 93 退货 4 上月 4 新客 7
       客户排行 1 甲店 500 2 乙店 300
       目标 回款 42 / 60 · 70%
       对比 项目 本月 上月 女装 11 12

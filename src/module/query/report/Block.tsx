@@ -101,9 +101,9 @@ function Metric({ display, isHero }: { display: Display<"metric">; isHero: boole
   return (
     <View>
       <FigureText selectable style={[type.title, isHero && styles.heroValue]} text={value} />
-      {compare !== "" && (
+      {compare ? (
         <FigureText selectable style={type.caption} text={`${ARROWS[trend]}${compare}`} />
-      )}
+      ) : null}
       <ReportText style={type.caption} text={caption} />
     </View>
   );
