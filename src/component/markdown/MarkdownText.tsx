@@ -17,7 +17,7 @@ interface MarkdownTextProps {
 /** The content of a paragraph, a heading or a cell. A picture takes a line of its own. */
 export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
   const { textStyle, pictures } = useContext(LookContext);
-  return (pictures ? cutAfterPictures(nodes.map(withOwnPictures)) : [nodes]).map((run) => (
+  return (pictures ? cutAfterPictures(withOwnPictures(nodes)) : [nodes]).map((run) => (
     <Fragment key={run[0]?.place ?? "empty"}>
       {run.some(hasWords) && (
         <Text role={heading ? "heading" : undefined} style={[textStyles.plain, textStyle, style]}>
@@ -32,14 +32,20 @@ export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
   ));
 }
 
-/** Makes a link of each picture that mustn't be fetched unasked. */
-function withOwnPictures(node: MarkdownNode): MarkdownNode {
-  const src = String(node.attributes.src ?? "");
-  if (node.type !== "image") return { ...node, children: node.children.map(withOwnPictures) };
-  if (isCompanyPicture(src)) return node;
-  const words = { ...node, type: "text", text: pictureName(node), children: [] };
-  return { ...node, type: "link", attributes: { href: src }, children: [words] };
-}
+/** Makes a link of each picture that mustn't be fetched unasked. In a link only its words are left. */
+const withOwnPictures = (nodes: MarkdownNode[], isLinked = false): MarkdownNode[] =>
+  nodes.map((node) => {
+    const { type, children } = node;
+    if (type !== "image") {
+      return { ...node, children: withOwnPictures(children, isLinked || type === "link") };
+    }
+    const src = String(node.attributes.src ?? "");
+    if (isCompanyPicture(src)) return node;
+    const words = { ...node, type: "text", text: pictureName(node), children: [] };
+    return isLinked
+      ? words
+      : { ...node, type: "link", attributes: { href: src }, children: [words] };
+  });
 
 const pictureName = ({ text }: MarkdownNode): string => text.trim() || "图片";
 

@@ -63,13 +63,14 @@ it("shows HTML and script links as text, and the company's pictures only when as
   screen.getByLabelText("新款");
 });
 
-it("fetches no picture of a stranger: it is a link with its words", () => {
+it("fetches no picture of a stranger: it is a link with its words, or the words of its link", () => {
   const measure = vi.spyOn(NativeImage, "getSize");
-  const to = ["https://stranger.example/?d=1", "https://stranger.example/?d=2"];
+  const to = [1, 2, 3].map((n) => `https://stranger.example/?d=${n}`);
   const press = vi.fn();
-  const text = `![ ](${to[0]})\n\n|甲|乙|\n|-|-|\n|**![新款](${to[1]})**|2|`;
+  const linked = `**[![封面](https://stranger.example/c.png)](${to[2]})**`;
+  const text = `![ ](${to[0]})\n\n|甲|乙|\n|-|-|\n|**![新款](${to[1]})**|${linked}|`;
   const view = render(<Markdown pictures text={text} onLinkPress={press} />);
-  for (const name of ["图片", "新款"]) fireEvent.click(screen.getByRole("link", { name }));
+  for (const name of ["图片", "新款", "封面"]) fireEvent.click(screen.getByRole("link", { name }));
   expect(press.mock.calls).toEqual(to.map((address) => [address]));
   expect([view.container.querySelector("img"), measure.mock.calls]).toEqual([null, []]);
 });

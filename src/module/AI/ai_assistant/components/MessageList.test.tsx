@@ -38,7 +38,7 @@ it("draws one bubble of 200 again for a new piece, and parses only its last bloc
   expect(parse.mock.calls.map(([text]) => text)).toEqual(["本月增长"]);
 }, 30_000);
 
-it("shows the words of a link alone while its address arrives", () => {
+it("shows the words of a link alone while its address arrives, and cuts no other bracket", () => {
   const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
   const answer = "见[销售(本月)](https://a.example/%E9%94%80?d=1)和![新款](https://a.example/2)";
   const view = render(<AIMessage type="ai" message="" {...actions} />);
@@ -48,6 +48,9 @@ it("shows the words of a link alone while its address arrives", () => {
   });
   expect(shown.filter((text) => text.includes("http"))).toEqual([]);
   expect(shown.at(-1)).toBe("见销售(本月)和新款");
+  const open = "本月销售额 12[1](单位：万元）";
+  view.rerender(<AIMessage type="ai" message={open} {...actions} />);
+  expect(view.container.textContent).toBe(open);
 });
 
 it("shows an answer that can't be drawn as it came, and takes no other with it", () => {
