@@ -417,11 +417,13 @@ test("the demo hides what was completed, although its server forgets it", async 
   await phone.startApp({ settings: { PRODUCT_ENVIRONMENT: "demo" } });
   const card = cardWith(page, "还没有回复").first();
   const name = await card.getByRole("button", { name: /的好友资料$/ }).textContent();
+  await expect(button(page, /^全部/)).toHaveText(`全部${open}`);
   await card.getByRole("button", { name: "标记完成" }).click();
   await expect(page.getByText("已标记完成")).toBeVisible();
   const completed = cardWith(page, "还没有回复").filter({ hasText: name ?? "" });
   await expect(completed).toHaveCount(0);
   expect(tasksOf(server)).toHaveLength(open);
+  await expect(button(page, /^全部/)).toHaveText(`全部${open - 1}`);
   // The plan knows nothing of what the demo remembers.
   await expect(cards(page).first()).toBeVisible();
   await expect(button(page, "体验新版待办")).toHaveCount(0);

@@ -11,6 +11,12 @@ import {
 
 type CustomerId = string | number;
 
+/** What the server counts a task under. */
+interface CountedTask {
+  taskType?: unknown;
+  subType?: unknown;
+}
+
 export interface BindOverride {
   customerId: CustomerId;
   /** Negative: the server knows nothing of this bind. */
@@ -25,7 +31,8 @@ export interface BindOverride {
  * demo account is in use, and screens lay it over what the server answers.
  */
 export class DemoOverlays {
-  readonly completedTaskIds = new Set<unknown>();
+  /** By their ids. The server goes on counting them. */
+  readonly completedTasks = new Map<unknown, Readonly<CountedTask>>();
   readonly boundOverrides = new Map<ContactId, BindOverride>();
   /** By the contact id as text, in the order in which the contacts were first changed. */
   readonly membershipOverrides = new Map<string, MembershipOverride>();
@@ -37,12 +44,12 @@ export class DemoOverlays {
     makeAutoObservable<this, "bindSequence">(this, { bindSequence: false }, { autoBind: true });
   }
 
-  completeTask(taskId: unknown): void {
-    if (isGiven(taskId)) this.completedTaskIds.add(taskId);
+  completeTask(taskId: unknown, { taskType, subType }: CountedTask = {}): void {
+    if (isGiven(taskId)) this.completedTasks.set(taskId, { taskType, subType });
   }
 
   isTaskCompleted(taskId: unknown): boolean {
-    return this.completedTaskIds.has(taskId);
+    return this.completedTasks.has(taskId);
   }
 
   /** Gives the id of the new bind. */
@@ -185,7 +192,7 @@ export class DemoOverlays {
 
   /** For another demo account. */
   reset(): void {
-    this.completedTaskIds.clear();
+    this.completedTasks.clear();
     this.boundOverrides.clear();
     this.membershipOverrides.clear();
     this.unboundWxIds.clear();

@@ -42,7 +42,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: MORNING, toFake: ["Date"] });
   vi.clearAllMocks();
   localStorage.clear();
-  DemoOverlayStore.completedTaskIds.clear();
+  DemoOverlayStore.reset();
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -131,7 +131,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
       (task) =>
         !this.completedTaskRefs.has(task.taskRef) &&
         !this.completedOpportunityIds.has(task.opportunityId) &&
-        !this.demoCompletedIds?.has(task[demoId]),
+        !this.demoCompleted?.has(task[demoId]),
     );
   }
 
@@ -162,8 +162,8 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return !this.disposed && this.options.isCurrentActor?.() === true;
   }
 
-  private get demoCompletedIds() {
-    return this.isDemo ? DemoOverlayStore.completedTaskIds : undefined;
+  private get demoCompleted() {
+    return this.isDemo ? DemoOverlayStore.completedTasks : undefined;
   }
 
   isStale(ms: number): boolean {
@@ -290,8 +290,8 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     if (isUnified && this.meetsOtherContract(parseAiTaskContract(data.taskContract))) {
       throw new Error("任务列表已更新，请刷新查看");
     }
-    const { businessDate: today, completedLegacyIds, demoCompletedIds } = this;
-    const reader = { mode, today, visibleVersion, completedLegacyIds, demoCompletedIds };
+    const { businessDate: today, completedLegacyIds, demoCompleted } = this;
+    const reader = { mode, today, visibleVersion, completedLegacyIds, demoCompleted };
     const page = readTaskPage(data, reader);
     const heldDay = this.viewBusinessDate;
     if (isUnified && pageNo > 1 && heldDay && page.businessDate !== heldDay) throw new DayChanged();
@@ -361,7 +361,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   markLegacyCompleted(task: AiTask, track: Track): void {
     this.completedLegacyIds.add(task.id);
     this.dropLoads();
-    if (this.isDemo) DemoOverlayStore.completeTask(task.id);
+    if (this.isDemo) DemoOverlayStore.completeTask(task.id, task);
     if (track !== this.currentTrack) return;
     this.isReloadEnd = true;
     const row = this.datas.get(String(task.id));

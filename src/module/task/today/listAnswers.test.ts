@@ -52,7 +52,7 @@ const read = (change: object, reader: Partial<Reader> = {}) =>
       today,
       visibleVersion: "4",
       completedLegacyIds: new Set(),
-      demoCompletedIds: undefined,
+      demoCompleted: undefined,
       ...reader,
     },
   );
@@ -105,15 +105,30 @@ describe("a snapshot's page", () => {
   });
 
   it("leaves out what the demo has completed", () => {
-    expect(read({}, { demoCompletedIds: new Set([1]) })).toMatchObject({
+    expect(read({}, { demoCompleted: new Map([[1, task]]) })).toMatchObject({
       rows: [],
       total: 29,
-      typeCounts: [{ cnt: 29 }],
-      subTypeCounts: [{ cnt: 2 }],
       snapshot: { snapshotState: "READY_EMPTY", reasonCode: "COMPLETED_TODAY" },
     });
   });
 });
+
+it.each<[string, Reader["mode"], object]>([
+  ["a snapshot's page", "GOVERNED_MVR", {}],
+  ["a legacy page", "LEGACY_QNDA", {}],
+  ["a page with rule tasks", "GOVERNED_MVR", mixed],
+])(
+  "%s counts nothing that was completed in the demo, on whatever page it stood",
+  (_, mode, change) => {
+    const elsewhere = { taskType: "repurchase", subType: "新客复购" };
+    const demoCompleted = new Map([
+      [1, task],
+      [99, elsewhere],
+    ]);
+    const page = read(change, { mode, demoCompleted, completedLegacyIds: new Set([1]) });
+    expect(page).toMatchObject({ typeCounts: [{ cnt: 28 }], subTypeCounts: [{ cnt: 2 }] });
+  },
+);
 
 it.each([{}, mixed])("a legacy page that lags behind a completion is corrected", (change) => {
   const reader = { mode: "LEGACY_QNDA", completedLegacyIds: new Set([1]) } as const;

@@ -56,8 +56,8 @@ export interface Reader {
   today: string;
   visibleVersion: string | undefined;
   completedLegacyIds: ReadonlySet<unknown>;
-  /** In the demo: what was completed there, which its server forgets. */
-  demoCompletedIds: ReadonlySet<unknown> | undefined;
+  /** In the demo: what was completed there, by its id. Its server forgets that. */
+  demoCompleted: ReadonlyMap<unknown, AiTask> | undefined;
 }
 
 export function readTaskPage(data: Answer, reader: Reader): TaskPage {
@@ -86,14 +86,11 @@ function firstStageRef({ purchaseFollowup }: AiTask): string {
 function legacyPage(data: Answer, reader: Reader): TaskPage {
   const sent = asList((row) => (isRecord(row) ? row : undefined))(data.list);
   const { rows, ahead } = withOwnCompletions(sent, reader);
-  const { demoCompletedIds } = reader;
-  const uncounted = demoCompletedIds ? sent.filter(({ id }) => demoCompletedIds.has(id)) : ahead;
   return {
     rows,
     total: Math.max(0, totalOf(data) - ahead.length),
     sent: { total: totalOf(data), isLast: sent.length === 0 },
-    typeCounts: withoutTasks(readTypeCounts(data.countByType), uncounted),
-    subTypeCounts: [],
+    ...countsOf(data, reader, ahead),
   };
 }
 
@@ -103,6 +100,15 @@ function withOwnCompletions(sent: AiTask[], { completedLegacyIds }: Reader) {
   return {
     rows: sent.map((task) => (isDone(task) ? { ...task, status: "completed" } : task)),
     ahead: sent.filter((task) => isDone(task) && task.status !== "completed"),
+  };
+}
+
+/** Without what is done and still counted: `ahead`, or all that was completed in the demo. */
+function countsOf(data: Answer, { demoCompleted }: Reader, ahead: AiTask[] = []) {
+  const done = demoCompleted ? [...demoCompleted.values()] : ahead;
+  return {
+    typeCounts: withoutTasks(readTypeCounts(data.countByType), done),
+    subTypeCounts: withoutTasks(readSubTypeCounts(data.subTypeCounts), done, isOfSubType),
   };
 }
 
@@ -119,7 +125,7 @@ function snapshotPage(data: Answer, reader: Reader): TaskPage {
     return { ...empty, snapshot: systemErrorMeta(businessDate) };
   }
 
-  const done = accepted.filter((task) => reader.demoCompletedIds?.has(task.opportunityId));
+  const done = accepted.filter((task) => reader.demoCompleted?.has(task.opportunityId));
   const rows = accepted.filter((task) => !done.includes(task));
   return {
     ...empty,
@@ -130,10 +136,7 @@ function snapshotPage(data: Answer, reader: Reader): TaskPage {
       total: Math.max(0, totalOf(data) - done.length),
       sent: { total: totalOf(data), isLast: sent.length === 0 },
     }),
-    ...(isReady(meta.snapshotState) && {
-      typeCounts: withoutTasks(readTypeCounts(data.countByType), done),
-      subTypeCounts: withoutTasks(readSubTypeCounts(data.subTypeCounts), done, isOfSubType),
-    }),
+    ...(isReady(meta.snapshotState) && countsOf(data, reader)),
   };
 }
 
@@ -179,8 +182,7 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
     rows,
     total: Math.max(0, Number(total) - ahead.length),
     sent: { total: Number(total), isLast: sent.length === 0 },
-    typeCounts: withoutTasks(readTypeCounts(countByType), ahead),
-    subTypeCounts: readSubTypeCounts(data.subTypeCounts),
+    ...countsOf(data, reader, ahead),
     snapshot: isLegacy ? undefined : parseTodaySnapshotMeta(data, businessDate).meta,
     businessDate,
     modelState,

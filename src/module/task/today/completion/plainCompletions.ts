@@ -38,8 +38,9 @@ export class DemoCompletions {
     private readonly createIdempotencyKey: () => string = randomUUID,
   ) {}
 
-  async complete({ opportunityId, snapshotVersion, category }: AiTask): Promise<CompletionOutcome> {
+  async complete(task: AiTask): Promise<CompletionOutcome> {
     const { list, completionKeys } = this;
+    const { opportunityId, snapshotVersion, category } = task;
     if (!Number.isFinite(opportunityId) || !snapshotVersion || !isTaskCategory(category)) {
       throw outdatedTask();
     }
@@ -49,7 +50,7 @@ export class DemoCompletions {
       const { data } = await counted(() =>
         completeAiTask({ opportunityId, snapshotVersion, idempotencyKey }).then(withData(anything)),
       );
-      DemoOverlayStore.completeTask(opportunityId);
+      DemoOverlayStore.completeTask(opportunityId, task);
       const version = isRecord(data) && data.snapshotVersion;
       if (isFilledText(version)) list.noteVersion(category, version);
     } catch (failure) {
