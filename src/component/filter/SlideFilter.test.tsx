@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { createRef, useState } from "react";
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "../overlay/OverlayHost";
 import type { FilterOption } from "../select/option";
 import type { FilterSources } from "./filterSources";
@@ -20,13 +21,16 @@ const sources = {
 
 const reported: unknown[] = [];
 const panel = createRef<SlideFilterHandle>();
-let switchTab = () => {};
+let switchItems = () => {};
+let switchTab = (_tab: string) => {};
 
 /** Offers its items as the list screens do: with the choices that were confirmed last. */
 function Screen() {
   const [remembered, remember] = useState<Record<string, unknown>>({});
   const [title, setTitle] = useState("城市");
-  switchTab = () => setTitle("所在城市");
+  const [tabState, setTabState] = useState("");
+  switchItems = () => setTitle("所在城市");
+  switchTab = setTabState;
   const item = {
     key: "cityId",
     title,
@@ -39,6 +43,7 @@ function Screen() {
       <SlideFilter
         ref={panel}
         sources={sources}
+        tabState={tabState}
         dataSource={[{ ...item, cacheResult: remembered.cityId } as SlideFilterItem]}
         onValueChanged={(values, raw) => {
           reported.push(values);
@@ -89,9 +94,26 @@ it("shows cities that arrive while the page is open, cut down by what was typed"
 it("begins anew with other items, but never under an open panel", async () => {
   await act(async () => giveCities(CITIES));
   await open();
-  act(() => switchTab());
+  act(() => switchItems());
   expect(screen.queryByText("城市")).not.toBeNull();
   await tap("确定");
   await open();
   expect(screen.queryByText("所在城市")).not.toBeNull();
+});
+
+it("leaves a choice that wasn't confirmed in its tab, and asks again only when it had been open", async () => {
+  const ask = vi.spyOn(sources, "dictionary");
+  act(() => switchTab("1"));
+  expect(ask).not.toHaveBeenCalled();
+  await act(async () => giveCities(CITIES));
+  await open();
+  await tap("城市");
+  await tap("杭州");
+  act(() => workPhone.emit("hardwareBackPress"));
+  await settle();
+  act(() => switchTab(""));
+  await open();
+  await tap("确定");
+  expect(reported).toEqual([{}]);
+  expect(ask).toHaveBeenCalledOnce();
 });

@@ -18,6 +18,11 @@ interface SlideFilterProps {
   ref?: Ref<SlideFilterHandle>;
 }
 
+interface FollowingFilterProps extends SlideFilterProps {
+  /** What was chosen and not confirmed stays in its tab. */
+  tabState?: string | number;
+}
+
 /** A screen's filter panel. It reads its items once; `SlideFilter` follows them. */
 export function SlideFilterComponent({
   dataSource,
@@ -39,19 +44,24 @@ export function SlideFilterComponent({
 }
 
 /**
- * The filter panel for screens whose items change: with other items, or with another filter than
- * was confirmed last, it begins anew. An open panel is never taken from under the user's finger.
+ * The filter panel for screens whose items change: with other items, with another filter than was
+ * confirmed last, or under another tab than it was last open in, it begins anew. An open panel is
+ * never taken from under the user's finger.
  */
-export function SlideFilter({ dataSource, ref, ...props }: SlideFilterProps) {
+export function SlideFilter({ dataSource, tabState, ref, ...props }: FollowingFilterProps) {
   const component = useRef<SlideFilterHandle>(null);
   const [shown, setShown] = useState({ items: dataSource, version: 0 });
   const [isOpen, setOpen] = useState(false);
-  if (!isOpen && !isSameFilter(shown.items, dataSource)) {
+  const [openedIn, setOpenedIn] = useState<typeof tabState>();
+  const isLeftOver = openedIn !== undefined && openedIn !== tabState;
+  if (!isOpen && (isLeftOver || !isSameFilter(shown.items, dataSource))) {
     setShown({ items: dataSource, version: shown.version + 1 });
+    setOpenedIn(undefined);
   }
   useImperativeHandle(ref, () => ({
     show() {
       setOpen(true);
+      setOpenedIn(tabState);
       component.current?.show();
     },
   }));

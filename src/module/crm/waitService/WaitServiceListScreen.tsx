@@ -50,7 +50,12 @@ export const WaitServiceListScreen = observer(function WaitServiceListScreen({
         onChangeTab={onChangeTab}
       />
       <RefreshListView {...list} data={store.dataSource} renderItem={renderItem} />
-      <SlideFilter ref={panel} dataSource={store.filterItems} onValueChanged={setFilter} />
+      <SlideFilter
+        ref={panel}
+        tabState={store.tabState}
+        dataSource={store.filterItems}
+        onValueChanged={setFilter}
+      />
       <ReviewSheet review={review} store={store} />
     </ListPage>
   );

@@ -23,6 +23,7 @@ interface SortedAndFiltered {
   readonly sortItems: readonly SortItem[];
   readonly sortTitle: string;
   readonly filterItems: SlideFilterItem[];
+  readonly tabState: string | number;
   sortKey: string;
   orderBy: string;
   orderByDesc: boolean;
@@ -110,7 +111,12 @@ export const TopFilterView = observer(function TopFilterView(props: TopFilterVie
           </View>
         )}
       />
-      <SlideFilter ref={panel} dataSource={store.filterItems} onValueChanged={props.setFilter} />
+      <SlideFilter
+        ref={panel}
+        tabState={store.tabState}
+        dataSource={store.filterItems}
+        onValueChanged={props.setFilter}
+      />
     </View>
   );
 });

@@ -123,6 +123,7 @@ const KindRow = observer(({ store, onChange }: ChoiceProps) => {
       </Pressable>
       <SlideFilter
         ref={panel}
+        tabState={`${store.statusType} ${store.tabState}`}
         dataSource={store.filterItems}
         onValueChanged={(values, raw) => {
           store.confirmFilter(values, raw);
