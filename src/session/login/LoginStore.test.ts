@@ -14,7 +14,7 @@ const FIRST_SERVER = "https://first.example/workphone/";
 /** The current and the configured server. */
 const servers = () => [jxFetch.getBaseUrl(), jxFetch.getRequestConfig().baseURL];
 
-function form(answer: { data?: unknown } = {}) {
+function form(answer: object = { code: 0 }) {
   const call = () => vi.fn(async (_: object) => answer);
   const calls = {
     demoConfig: vi.fn(async () => ({ data: config })),
@@ -81,10 +81,17 @@ test("a login by code stores the user and clears the form", async () => {
   expect([store.account, store.verifyCode]).toEqual(["", ""]);
 });
 
-test("a refused login stores nobody", async () => {
-  const { store, common } = form({ data: { error: "账号已停用" } });
-  expect(await store.staffLoginFlow()).toEqual({ error: "账号已停用" });
-  expect(common.setBusinessUser).not.toHaveBeenCalled();
+test("a refused login stores nobody and says why, and a refused code can be asked for again", async () => {
+  for (const code of [0, 500]) {
+    const { store, common } = form({ code, msg: "登录失败", data: { error: "账号已停用" } });
+    expect(await store.staffLoginFlow()).toEqual({ error: "账号已停用" });
+    expect(common.setBusinessUser).not.toHaveBeenCalled();
+  }
+  const { store } = form({ code: 500, msg: "今日次数已用完" });
+  for (const send of [store.sendVerifyCode, store.login, store.staffLoginFlow]) {
+    await expect(send()).rejects.toThrow("今日次数已用完");
+  }
+  expect(store.sendingVerifyCode).toBe(false);
   const bad = form({ data: { sessionId: "s-1" } });
   await expect(bad.store.login()).rejects.toThrow("validate_session_contract_invalid");
 });

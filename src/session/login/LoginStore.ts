@@ -1,9 +1,10 @@
 import { makeAutoObservable } from "mobx";
 import { inTurn } from "@/core/async/inTurn";
-import { jxFetch } from "@/core/http/jxFetch";
+import { type Envelope, jxFetch } from "@/core/http/jxFetch";
 import { validateUtils } from "@/core/reading/validate";
 import { envConfig } from "@/core/settings/config";
 import { appStorage } from "@/core/storage/appStorage";
+import { accepted } from "../api/request";
 import { demoConfig, demoLogin, fetchVerifyCode, loginByCode, staffLogin } from "../api/workphone";
 import { AUDIT_COUNT, CommonStore } from "../commonStore";
 import { demoUser, parseLegacyMvrLoginData } from "../contract";
@@ -102,7 +103,8 @@ export class LoginStore {
     this.needs.assertCredentialsAllowed();
     const mobile = this.account;
     this.routeReviewNumber(mobile);
-    await this.needs.calls.fetchVerifyCode({ mobile, phoneSn: this.needs.common.phoneSn });
+    const { calls, common } = this.needs;
+    await calls.fetchVerifyCode({ mobile, phoneSn: common.phoneSn }).then(accepted);
     this.countdown.start();
   }
 
@@ -112,7 +114,7 @@ export class LoginStore {
     common.setUser({});
     const form = { mobile: this.account, captcha: this.verifyCode, phoneSn: common.phoneSn };
     this.routeReviewNumber(form.mobile);
-    const { data } = await calls.loginByCode<LoginData>(form);
+    const data = await calls.loginByCode<LoginData>(form).then(userOrReason);
     if (data?.error) return data;
     this.setUserInfo(data, "credential");
     this.saveLoginMemory("captcha");
@@ -124,11 +126,8 @@ export class LoginStore {
     assertCredentialsAllowed();
     common.setUser({});
     const { staffCode, staffPwd: password } = this;
-    const { data } = await calls.staffLogin<LoginData>({
-      staffCode,
-      password,
-      phoneSn: common.phoneSn,
-    });
+    const form = { staffCode, password, phoneSn: common.phoneSn };
+    const data = await calls.staffLogin<LoginData>(form).then(userOrReason);
     if (data?.error) return data;
     this.setUserInfo(data, "credential");
     this.saveLoginMemory("staff", staffCode);
@@ -216,6 +215,10 @@ export class LoginStore {
 }
 
 const { isPhoneNumber } = validateUtils;
+
+/** A reason in the data says more than the envelope round it. */
+const userOrReason = (answer: Envelope<LoginData>) =>
+  answer.data?.error ? answer.data : accepted(answer).data;
 
 function remember(key: string, data: string): void {
   appStorage.save({ key, data }).catch(() => {});
