@@ -242,6 +242,13 @@ home(
       await phone.emit("hardwareBackPress");
       await expect(hint).toBeVisible();
     }
+    // Another screen in between makes the next press a first one.
+    await button(page, "微信统计").click();
+    await expect(button(page, "用户菜单")).toHaveCount(0);
+    for (let presses = 0; presses < 2; presses += 1) {
+      await phone.emit("hardwareBackPress");
+      await expect(button(page, "用户菜单")).toBeVisible();
+    }
     expect(await phone.calls("System", "quit")).toHaveLength(0);
     await page.clock.setFixedTime(now + 3500);
     await phone.emit("hardwareBackPress");

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from "react";
+import { NavigationContext } from "@react-navigation/native";
+import { useContext, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
@@ -33,7 +34,11 @@ export function CommentInput(props: CommentInputProps) {
     hideKeyboard();
     setIsOpen(false);
   };
-  useKeyboardGone(close);
+  const navigation = useContext(NavigationContext);
+  useKeyboardGone(() => {
+    // A screen that opens over this one takes the keyboard away too.
+    if (navigation?.isFocused() !== false) close();
+  });
 
   const confirm = () => {
     if (comment.trim() === "") toast.show("请输入内容");

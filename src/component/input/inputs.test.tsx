@@ -1,6 +1,7 @@
+import { NavigationContext } from "@react-navigation/native";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import userEvent from "@testing-library/user-event";
-import { type ComponentProps, useState } from "react";
+import { type ComponentProps, type ContextType, useState } from "react";
 import { expect, it, vi } from "vitest";
 import { toast } from "@/core/look/toast";
 import { workPhone } from "@/core/platform/workPhone.web";
@@ -55,6 +56,22 @@ it("closes with the back button and with the keyboard, but not with one that was
   const byBack = comment({});
   act(() => workPhone.emit("hardwareBackPress"));
   expect(byBack.setCommentVisible).toHaveBeenCalledWith(false);
+});
+
+it("stays when a screen that opens over its own takes the keyboard", () => {
+  const setCommentVisible = vi.fn();
+  const calls = { setComment: vi.fn(), setCommentVisible, submitComment: vi.fn() };
+  const under = { isFocused: () => false } as ContextType<typeof NavigationContext>;
+  render(
+    <NavigationContext value={under}>
+      <OverlayHost>
+        <CommentInput comment="写了一半" {...calls} />
+      </OverlayHost>
+    </NavigationContext>,
+  );
+  act(() => workPhone.emit("keyboard", 300));
+  act(() => workPhone.emit("keyboard", 0));
+  expect(setCommentVisible).not.toHaveBeenCalled();
 });
 
 it.each([

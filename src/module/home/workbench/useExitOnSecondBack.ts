@@ -1,4 +1,5 @@
-import { useRef } from "react";
+import { useFocusEffect } from "@react-navigation/native";
+import { useCallback, useRef } from "react";
 import { useBackStep } from "@/component/overlay/useBackStep";
 import { toast } from "@/core/look/toast";
 import { quitApp } from "@/core/platform/system";
@@ -8,6 +9,11 @@ const SECOND_PRESS_MS = 1500;
 /** The back button doesn't leave the screen; pressed twice, it leaves the app. */
 export function useExitOnSecondBack(): void {
   const hintedAt = useRef(0);
+  useFocusEffect(
+    useCallback(() => {
+      hintedAt.current = 0;
+    }, []),
+  );
   useBackStep(true, () => {
     // The phone's clock may have been set back meanwhile.
     if (Math.abs(Date.now() - hintedAt.current) <= SECOND_PRESS_MS) return quitApp();
