@@ -37,6 +37,8 @@ test("the desk shows the app at a phone's size and opens the screens without a m
   await expect(tab(page, "待办")).toBeHidden();
   await control(page, "Restart the app").click();
   await expect(tab(page, "待办")).toBeVisible();
+  await page.setViewportSize({ width: 1280, height: 640 });
+  await expect(tab(page, "待办")).toBeInViewport({ ratio: 1 });
 });
 
 test("the app is left and entered again, by hand and by a push", async ({ page, server }) => {

@@ -8,7 +8,7 @@ const EDITIONS = {
   Demo: {
     settings: { PRODUCT_ENVIRONMENT: "demo" },
     ownLogin: true,
-    hint: "It logs in by itself. Hold its top right corner to change the account.",
+    hint: "It logs in by itself. Hold 切 at the right edge to change the account.",
   },
   "Partner test": {
     settings: PARTNER_TEST,
@@ -75,6 +75,15 @@ function pressPush() {
     payload: { deepLinkType: "MOMENTS_DELIVERY", deliveryId: deliveryId() },
   });
 }
+
+/** In a window lower than the phone its tab bar would lie out of sight. */
+function fitWindow() {
+  const handset = element("handset");
+  handset.style.zoom = Math.min(1, (innerHeight - 36) / 864);
+}
+
+fitWindow();
+addEventListener("resize", fitWindow);
 
 edition.append(...Object.keys(EDITIONS).map((name) => new Option(name)));
 holder.append(...phones.map(({ label, phoneSn }) => new Option(label, phoneSn)));

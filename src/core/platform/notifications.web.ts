@@ -4,6 +4,9 @@ import { workPhone } from "./workPhone.web";
 /** The simulated phone's event for a press; its payload is the notification's data. */
 const PRESS = "notificationPress";
 
+/** Then it is only in the phone's list of notifications. */
+const BANNER_MS = 8000;
+
 const shown = new Map<string, { data: unknown; banner: HTMLElement | undefined }>();
 
 const ask = <Answer>(method: string, ...args: unknown[]) =>
@@ -42,6 +45,7 @@ function drawBanner({ id, title, body, data }: LocalNotification): HTMLElement |
     "box-shadow:0 4px 16px rgba(0,0,0,.25)";
   banner.append(open, wipe);
   document.body.append(banner);
+  setTimeout(() => banner.remove(), BANNER_MS);
   return banner;
 }
 
