@@ -150,7 +150,14 @@ describe("a bad network", () => {
       first: 1,
       message: "服务器开小差了，请稍后重试(500)",
     },
-    { name: "silence", answer: silence, type: "1", first: 2, message: "网络不给力，请重试" },
+    {
+      name: "silence",
+      answer: silence,
+      type: "1",
+      first: 2,
+      message: "网络不给力，请重试",
+      timeout: 60,
+    },
     {
       name: "cut connections",
       answer: cut,
@@ -167,10 +174,10 @@ describe("a bad network", () => {
     },
   ])(
     "$name: four attempts, the server switch after $first",
-    async ({ answer, type, first, message }) => {
+    async ({ answer, type, first, message, timeout = 30_000 }) => {
       const [one, two] = [await serve(answer), await serve(answer)];
       const { client, logged, final } = clientOf(one.url, async () => two.url);
-      const error = await failureOf(client.post("x", {}, { timeout: 60 }));
+      const error = await failureOf(client.post("x", {}, { timeout }));
       expect(error).toMatchObject({ type, message });
       expect([one.seen.length, two.seen.length]).toEqual([first, 4 - first]);
       expect(logged).toHaveLength(4);
