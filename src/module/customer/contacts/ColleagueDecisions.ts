@@ -1,7 +1,6 @@
-import { observable, runInAction } from "mobx";
 import { alert } from "@/component/alert/AppAlert";
 import { LatestLoads } from "@/core/async/latest";
-import { OneWrite } from "@/core/async/oneWrite";
+import { RowWrites } from "@/core/async/rowWrites";
 import { toast } from "@/core/look/toast";
 import { failureText } from "@/core/reading/failureText";
 import { UsageFeature } from "@/core/usage/usageFeature";
@@ -45,13 +44,13 @@ interface Needs {
 
 /** Marks friends as colleagues and takes the mark back: one decision at a time for each contact. */
 export class ColleagueDecisions {
-  private readonly writes = observable.map<string, OneWrite>({}, { deep: false });
+  private readonly writes = new RowWrites();
   private readonly reloads = new LatestLoads();
 
   constructor(private readonly needs: Needs) {}
 
-  isSubmitting({ wxContactId }: ContactIdentity): boolean {
-    return this.writes.has(String(wxContactId));
+  isSubmitting({ wxContactId = "" }: ContactIdentity): boolean {
+    return this.writes.of(wxContactId).running;
   }
 
   confirmColleagueDecision(contact: ContactIdentity, action: ColleagueAction): void {
@@ -67,11 +66,9 @@ export class ColleagueDecisions {
     const operation = usage.trackResultUse(UsageFeature.COLLEAGUE_DECISION);
     if (this.isSubmitting(contact)) return;
 
-    const { wxContactId } = contact;
+    const { wxContactId = "" } = contact;
     const { decision, success } = ACTIONS[action];
-    const write = new OneWrite();
-    runInAction(() => this.writes.set(String(wxContactId), write));
-    await write.run({
+    await this.writes.of(wxContactId).run({
       loading: true,
       send: () => decideWxFriendColleague({ wxContactId, decision }).then(accepted),
       done: async () => {
@@ -86,11 +83,10 @@ export class ColleagueDecisions {
         if (isAnswerLost(error)) onUnsure();
       },
     });
-    runInAction(() => this.writes.delete(String(wxContactId)));
   }
 
   dispose(): void {
     this.reloads.dispose();
-    for (const write of this.writes.values()) write.dispose();
+    this.writes.dispose();
   }
 }
