@@ -277,6 +277,25 @@ const CARDS: Card[] = [
     texts: ["甲店 13700001000 解绑 成交单数 3 单 成交金额 ¥12,800 上次到店 5 天前"],
   },
   {
+    route: "BindCustomerScreen",
+    // A group's, since with a friend this build searches for Pelmar's customers.
+    params: { wxContactId: 7_300_001, contactType: 2 },
+    answers: {
+      "/api/workphone/customer/sale-list": rows(
+        {
+          ...{ customerIdText: "1", name: "甲店", mobile: "13700001000", bound: true },
+          ...{ lastOrderDate: "2026-01-02", totalAmount: 12_800 },
+        },
+        { customerIdText: "2", name: "乙店", bound: false },
+      ),
+    },
+    cards: (page) => button(page, "绑定").locator("../.."),
+    texts: [
+      "甲店 137****1000 ✓ 已绑定 绑定 上次拿货 26-01-02 累计金额 ￥12800",
+      "乙店 暂无手机号 绑定 上次拿货 - 累计金额 -",
+    ],
+  },
+  {
     route: "AssetsManageScreen",
     answers: gateway({
       "asset-myAsset": rows(
@@ -362,6 +381,25 @@ const CARDS: Card[] = [
       "卢春燕 离职日期 分配客户(5)",
       "高远 离职日期 分配商机(6)",
     ],
+  },
+  {
+    route: "WxStatsScreen",
+    answers: {
+      "/api/workphone/stats/customerList": rows({
+        ...{ customerId: 1, customerName: "小鹿", lastMsgTime: "2026-01-02 09:30:00" },
+        ...{ sendCount: 21, productCount: 22, orderCount: 23 },
+        ...{ afterSaleCount: 24, placeOrderCount: 25 },
+      }),
+    },
+    cards: (page) => button(page, /发送消息/),
+    texts: ["小鹿 01-02 09:30 21 发送消息 22 查款 23 查单 24 售后 25 下单"],
+  },
+  {
+    route: "InsightScreen",
+    before: (page) => page.getByRole("tab", { name: "跟进洞察" }).click(),
+    answers: gateway({ "stat-staffPotentialChangeStat": { followCount: 42, serveCount: 19 } }),
+    cards: (page) => page.getByText("跟进统计").locator("../.."),
+    texts: ["跟进统计 跟进总数 61 商机跟进 42 客户跟进 19"],
   },
   {
     route: "InsightScreen",
@@ -529,6 +567,9 @@ const CARDS: Card[] = [
 ];
 
 test("each card shows every field beside its own caption", async ({ page, phone, server }) => {
+  // Enough for all of them to be wrong.
+  test.slow();
+  const patience = { useInnerText: true, timeout: 5000 };
   await phone.startApp({ settings: { PELMAR_TEST_BUILD: true } });
   await button(page, "数据").waitFor();
   for (const { route, params, answers, before, cards, texts, on = [] } of CARDS) {
@@ -537,7 +578,7 @@ test("each card shows every field beside its own caption", async ({ page, phone,
     );
     await phone.openRoute(route, params);
     await before?.(page);
-    await expect.soft(cards(page), route).toHaveText(texts, { useInnerText: true });
+    await expect.soft(cards(page), route).toHaveText(texts, patience);
     const lit = page.locator("[role=switch][aria-checked=true]");
     expect.soft(await lit.evaluateAll((all) => all.map((one) => one.ariaLabel))).toEqual(on);
     for (const fault of faults) fault.end();

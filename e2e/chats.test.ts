@@ -16,6 +16,7 @@ const asked = ({ requests }: WorkPhoneServer) =>
   requests.filter(({ path }) => path === LIST).map(({ body }) => body);
 const numbered = (page: Page, n: number) =>
   page.getByRole("article").filter({ hasText: new RegExp(`第${n}条`) });
+const leftOf = async (words: Locator) => (await words.boundingBox())?.x;
 const topOf = async (row: Locator) => (await row.boundingBox())?.y ?? Number.NaN;
 
 function longChat(server: WorkPhoneServer, length: number) {
@@ -56,7 +57,10 @@ test("pictures, voices, files and links of a chat open", async ({ page, phone, s
   await page.context().route("https://example.com/**", (route) => route.fulfill({ body: "" }));
   await phone.openRoute("ChatRecordModal", friend);
   await expect(page.getByRole("heading", { name: "聊天记录" })).toBeVisible();
-  await expect(page.getByText(pick(talk, talk.length - 1).text)).toBeInViewport();
+  const newest = page.getByText("收到，单号晚点发您");
+  await expect(newest).toBeInViewport();
+  expect(await leftOf(newest), "own words on the right").toBeGreaterThan(195);
+  expect(await leftOf(page.getByText("好，我这就转")), "theirs on the left").toBeLessThan(30);
   await button(page, "复制微信号").click();
   await expect(page.getByText("微信号已复制")).toBeVisible();
 
@@ -103,7 +107,8 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
 }) => {
   const group = pick(groupsOf(server.world, staffId(server)), 0);
   server.fault(LIST, { envelope: { code: -1, msg: "服务繁忙" } });
-  await phone.openRoute("ChatRecordModal", { ...group, isGroup: true, hideCopy: true });
+  await phone.openRoute("WxFriendDetailScreen", { wxContactId: group.wxContactId });
+  await button(page, "查看聊天记录").click();
   await expect(page.getByRole("heading", { name: group.nickname })).toBeVisible();
   await expect(button(page, "复制微信号")).toHaveCount(0);
   await button(page, "重试").click();

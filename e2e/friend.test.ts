@@ -369,6 +369,7 @@ test("a thousand related groups keep few rows in the page", async ({ page, serve
   say(world, first(groupsWith(world, friend)), { sent: false, text: "群里的消息" });
   await open(friend);
   await button(page, "第1群").click();
+  await expect(heading(page, "第1群")).toBeVisible();
   await expect(shown(page, "群里的消息")).toBeVisible();
   await open(friend);
 

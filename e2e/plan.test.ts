@@ -112,7 +112,8 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await page.clock.setSystemTime(Date.now());
   await phone.startApp();
   await page.getByRole("tab", { name: "往期跟踪" }).click();
-  await expect(page.getByText("已安排到今日清单，两处是同一件事").first()).toBeVisible();
+  const linked = cards(page).filter({ hasText: "已安排到今日清单，两处是同一件事" });
+  await expect(linked).toHaveText([/问问针织开衫卖得怎样/, /跟进阔腿裤换码/]);
   await button(page, "来源需核实").click();
   await expect(page.getByText("原销售单已修改，需核实后再处理")).toBeVisible();
   await expect(button(page, "标记完成")).toBeDisabled();
@@ -389,5 +390,6 @@ test("a Pelmar account has no tasks and asks for none", async ({ server, phone, 
   renewSession(server.world, PHONES.first);
   await phone.startApp();
   await expect(page.getByText("暂无任务")).toBeVisible();
+  await expect(page.getByRole("tablist").getByRole("button")).toHaveText(["待办", "数据", "客户"]);
   expect(server.requests.filter(({ path }) => path.includes("/task/"))).toEqual([]);
 });

@@ -133,7 +133,9 @@ test("a saved report is updated, gone back in and exported", async ({ page, phon
   await press(page, "更新此报告");
   await expect(page.getByText("报告已更新", { exact: true })).toBeInViewport();
   await press(page, "历史版本");
-  await expect(button(page, /^版本 2 · \d{4}-\d\d-\d\d$/)).toBeInViewport();
+  const versions = button(page, /^版本/);
+  await expect(versions.first()).toBeInViewport();
+  await expect(versions).toHaveText([/^版本 2 · \d{4}-\d\d-\d\d$/, /^版本 1 · /]);
   await press(page, /^版本 1/);
   await press(page, "导出 PDF");
   await expect(page.getByText("文件已生成")).toBeInViewport();

@@ -316,13 +316,13 @@ test("pictures are saved one by one, and only the failed one is tried again", as
     });
   });
   await suit.getByRole("button", { name: "保存商品图片" }).click();
-  await expect(suit).toContainText("已保存1张，1张未保存第2张：保存失败，请重试");
+  await expect(suit).toContainText("已保存2张，1张未保存第2张：保存失败，请重试");
   await suit.getByRole("button", { name: "重试未保存图片" }).click();
   await expect(suit.getByRole("button", { name: "图片已保存" })).toBeDisabled();
-  expect(await phone.calls("MomentsShareModule", "savePurchasedImages")).toHaveLength(3);
+  expect(await phone.calls("MomentsShareModule", "savePurchasedImages")).toHaveLength(4);
 
   await button(page, "预览通勤衬衫直筒裤套装第2张图片").click();
-  await expect(sheet(page, "查看图片")).toContainText("1 / 2");
+  await expect(sheet(page, "查看图片")).toContainText("1 / 3");
 });
 
 test("the history is filtered and paged, corrects a record, follows a problem up and opens the chat", async ({

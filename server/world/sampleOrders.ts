@@ -11,6 +11,7 @@ const PICTURES = {
   "dress.png": { colour: "#C8566B", garment: "dress" },
   "shirt.png": { colour: "#3F6FB5", garment: "shirt" },
   "trousers.png": { colour: "#34405A", garment: "trousers" },
+  "blueTrousers.png": { colour: "#8CA6C0", garment: "trousers" },
 } as const;
 type Picture = keyof typeof PICTURES;
 

@@ -35,7 +35,7 @@ function boughtProducts(sample: World) {
       title: "通勤衬衫直筒裤套装",
       facts: ["拿货 20 套：雾蓝 S 到 XL 各 5 套"],
       text: "衬衫和裤子可以拆开卖\n裤子是高腰直筒，小个子也能穿",
-      imageUrls: [picture("shirt.png"), picture("trousers.png")],
+      imageUrls: [picture("shirt.png"), picture("trousers.png"), picture("blueTrousers.png")],
       issues: [],
     },
     {
