@@ -28,7 +28,7 @@ interface PagedList {
  */
 export class ReadPlace {
   private rows = 0;
-  /** The server's count by its last answer, less the rows removed here since. */
+  /** The server's count by the last answer that names it, less the rows removed here since. */
   private total: number | undefined = undefined;
 
   constructor(private readonly list: PagedList) {
@@ -86,13 +86,13 @@ export class ReadPlace {
     }
   }
 
-  /** Takes the page and says whether there was nothing new in it and more may follow. */
+  /** Takes the page and says whether there was nothing new in it and, by the total, more follows. */
   private passes(page: number, { take, sent }: AskedPage): boolean {
     return runInAction(() => {
       const held = this.list.datas.size;
       if (!take()) return false;
       this.readPage(page, sent);
-      return this.list.datas.size <= held && !this.isAtEnd;
+      return this.list.datas.size <= held && this.rows < (this.total ?? 0);
     });
   }
 
@@ -105,8 +105,10 @@ export class ReadPlace {
 
   /** However few rows came, nothing else lies in the page. Behind the last one nothing begins anew. */
   private readPage(page: number, { isLast }: SentPage): void {
-    if (isLast) this.total ??= this.rows;
-    this.rows = isLast ? Math.max(this.rows, this.total ?? 0) : page * this.list.pageSize;
+    if (isLast) {
+      this.total ??= this.rows;
+      this.rows = Math.max(this.rows, this.total);
+    } else this.rows = page * this.list.pageSize;
   }
 
   private moveBack(rows: number): void {

@@ -20,7 +20,9 @@ class Staff extends WholeListStore<{ id: number }> {
     this.shownAtRequest.push(this.dataSource.length);
     if (pageNo === this.failingPage) throw new Error("网络异常");
     const rows = this.all.slice((pageNo - 1) * pageSize, pageNo * pageSize);
-    return { code: 0, data: { rows, total: this.claimedTotal, sum: { page: pageNo } } };
+    // Not every page has to name it.
+    const total = pageNo === 2 ? null : this.claimedTotal;
+    return { code: 0, data: { rows, total, sum: { page: pageNo } } };
   }
 }
 

@@ -71,6 +71,7 @@ test.each([
 test.each([
   ["without a code", { data: { rows: [{ dwid: 1 }], total: 1 } }],
   ["without an envelope", { rows: [{ dwid: 1 }], total: 1 }],
+  ["without data", { code: 0, rows: [{ dwid: 1 }], total: 1 }],
 ])("badge and list take an answer %s", async (_name, envelope) => {
   server.fault(LIST, { envelope, lasting: true });
   await store.prefetchBadgeTotal();
@@ -79,12 +80,16 @@ test.each([
   expect(store.listData.map(({ customerId }) => customerId)).toEqual(["1"]);
 });
 
-test("an empty page ends the list, whatever its total says", async () => {
+test("a page without a total leaves it, and an empty one ends the list whatever its total says", async () => {
   await store.loadFilterCandidates();
   await store.reload();
+  const { total } = store;
+  answerWith(LIST, { rows: [{ dwid: 1 }] });
+  await store.loadMore();
+  expect(store.total).toBe(total);
   answerWith(LIST, { rows: [], total: 500 });
   await store.loadMore();
-  expect([store.isNoMoreData, asked(LIST).length]).toEqual([true, 2]);
+  expect([store.isNoMoreData, asked(LIST).length]).toEqual([true, 3]);
 });
 
 test.each([

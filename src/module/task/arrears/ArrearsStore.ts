@@ -246,9 +246,9 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
       if (replace) this.paging.fail("first");
       return;
     }
-    const { list: rows, total, businessAvailable } = adaptArrearsResponse(page);
+    const { list: rows, businessAvailable } = adaptArrearsResponse(page);
     this.businessAvailable = businessAvailable;
-    super.dealResponse({ data: { rows, total } }, replace);
+    super.dealResponse({ data: { rows, total: page.data?.total ?? null } }, replace);
   }
 
   /** Forgets all but the period, and drops every answer that is on its way. */
