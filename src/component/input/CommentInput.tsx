@@ -1,5 +1,5 @@
 import { NavigationContext } from "@react-navigation/native";
-import { useContext, useEffect, useRef, useState } from "react";
+import { useContext, useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
@@ -34,11 +34,7 @@ export function CommentInput(props: CommentInputProps) {
     hideKeyboard();
     setIsOpen(false);
   };
-  const navigation = useContext(NavigationContext);
-  useKeyboardGone(() => {
-    // A screen that opens over this one takes the keyboard away too.
-    if (navigation?.isFocused() !== false) close();
-  });
+  useKeyboardGone(close);
 
   const confirm = () => {
     if (comment.trim() === "") toast.show("请输入内容");
@@ -88,15 +84,20 @@ export function CommentInput(props: CommentInputProps) {
   );
 }
 
-/** The sheet goes with the keyboard; one that was still closing when the sheet opened doesn't count. */
+/**
+ * The sheet goes with its keyboard. One that was still closing when the sheet opened doesn't count,
+ * nor does that of a screen which has opened over the sheet's.
+ */
 function useKeyboardGone(close: () => void): void {
-  const latest = useRef(close);
-  latest.current = close;
+  const navigation = useContext(NavigationContext);
+  const isCovered = useEffectEvent(() => navigation?.isFocused() === false);
+  const onGone = useEffectEvent(close);
   useEffect(() => {
     let shown = false;
     return onKeyboardChange((height) => {
-      if (height > 0) shown = true;
-      else if (shown) latest.current();
+      if (isCovered()) shown = false;
+      else if (height > 0) shown = true;
+      else if (shown) onGone();
     });
   }, []);
 }

@@ -61,16 +61,22 @@ it("closes with the back button and with the keyboard, but not with one that was
 it("stays when a screen that opens over its own takes the keyboard", () => {
   const setCommentVisible = vi.fn();
   const calls = { setComment: vi.fn(), setCommentVisible, submitComment: vi.fn() };
-  const under = { isFocused: () => false } as ContextType<typeof NavigationContext>;
+  let isFocused = true;
+  const screens = { isFocused: () => isFocused } as ContextType<typeof NavigationContext>;
   render(
-    <NavigationContext value={under}>
+    <NavigationContext value={screens}>
       <OverlayHost>
         <CommentInput comment="写了一半" {...calls} />
       </OverlayHost>
     </NavigationContext>,
   );
-  act(() => workPhone.emit("keyboard", 300));
-  act(() => workPhone.emit("keyboard", 0));
+  const keyboard = (height: number) => act(() => workPhone.emit("keyboard", height));
+  keyboard(300);
+  isFocused = false;
+  for (const height of [0, 300]) keyboard(height);
+  // Back again, before the keyboard of the other screen has gone.
+  isFocused = true;
+  keyboard(0);
   expect(setCommentVisible).not.toHaveBeenCalled();
 });
 
