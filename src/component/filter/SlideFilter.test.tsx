@@ -101,7 +101,7 @@ it("begins anew with other items, but never under an open panel", async () => {
   expect(screen.queryByText("所在城市")).not.toBeNull();
 });
 
-it("leaves a choice that wasn't confirmed in its tab, and asks again only when it had been open", async () => {
+it("drops under another tab what wasn't confirmed, and asks anew only when it had been open", async () => {
   const ask = vi.spyOn(sources, "dictionary");
   act(() => switchTab("1"));
   expect(ask).not.toHaveBeenCalled();

@@ -19,7 +19,7 @@ interface SlideFilterProps {
 }
 
 interface FollowingFilterProps extends SlideFilterProps {
-  /** What was chosen and not confirmed stays in its tab. */
+  /** Under another one, what was chosen and not confirmed is dropped. */
   tabState?: string | number;
 }
 

@@ -66,7 +66,7 @@ function Basics(detail: CustomerDetail) {
       )}
       {wxContacts.length > 0 && (
         <Row label="微信">
-          {each(wxContacts, ({ nickName = "", bindTag }) => (
+          {each(wxContacts, ({ nickName, bindTag }) => (
             <Line>
               <Value text={nickName} />
               {bindTag ? <Note text={bindTag} /> : null}
