@@ -66,7 +66,7 @@ const monthSales: MakeReport = (world, orders) => {
         blocks: [
           figure("metric", "订单数", now.length, before.length),
           // Its comparison stands in "追平上月".
-          { type: "metric", title: "成交客户", value: String(buyersOf(now)), trend: "up" },
+          { ...figure("metric", "成交客户", buyersOf(now), buyersOf(before)), compare: undefined },
         ],
       },
       { type: "ranking", title: "客户排行", rows: ranking },
