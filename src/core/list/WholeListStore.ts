@@ -30,8 +30,8 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
     for (let pageNo = 2; !load.late; pageNo += 1) {
       const held = rows.size;
       for (const row of page.data?.rows ?? []) if (row) rows.set(this.rowKey(row), row);
-      if (rows.size === held || rows.size >= Number(page.data?.total ?? first.data?.total ?? 0))
-        break;
+      const total = Number(page.data?.total ?? first.data?.total ?? 0);
+      if (rows.size === held || rows.size >= total) break;
       page = requireSuccess(
         await this.executeRequest({ pageNo, pageSize: this.pageSize, ...filter }),
       );
