@@ -1,14 +1,15 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { useLeaveGuard } from "@/component/useLeaveGuard";
+import { useOwned } from "@/component/useOwned";
 import { isRouteMounted } from "@/core/navigation/NavigationService";
 import type { GivenParams, ScreenProps } from "@/core/navigation/routeTable";
 import { isId64 } from "@/core/reading/ids";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
-import { asMomentsDetail } from "../contract";
+import { asMomentsDetail, type MomentsDetailResponse } from "../contract";
 import { DETAIL_FAILED } from "../detail/MomentsDetailStore";
 import { pickAndAddMedia } from "../editor/addMedia";
 import { MomentsEditorView } from "../editor/MomentsEditorView";
@@ -21,31 +22,32 @@ import { showShareDialog } from "./shareDialog";
 
 const REPLACE = { title: "替换当前媒体？", message: "图片和视频不能同时使用", confirm: "替换" };
 
-function storeFor({ source, deliveryId }: GivenParams<"MomentsUseEditorScreen">) {
+function readParams({ source, deliveryId }: GivenParams<"MomentsUseEditorScreen">) {
   const detail = asMomentsDetail(source);
-  return detail && isId64(deliveryId) ? new MomentsUseEditorStore(detail, deliveryId) : undefined;
+  return detail && isId64(deliveryId) ? { detail, deliveryId } : undefined;
 }
 
 /** Where a receiver makes a post of their own out of a material. */
 export function MomentsUseEditorScreen(props: ScreenProps<"MomentsUseEditorScreen">) {
   const { navigation, route } = props;
-  const [store] = useState(() => storeFor(route.params));
+  const [given] = useState(() => readParams(route.params));
   return (
     <View style={look.screen}>
       <NavigationHeader navigation={navigation} navigationTitleItem="使用素材" />
-      {store ? <CopyEditor store={store} routeKey={route.key} /> : <Notice text={DETAIL_FAILED} />}
+      {given ? <CopyEditor {...given} routeKey={route.key} /> : <Notice text={DETAIL_FAILED} />}
     </View>
   );
 }
 
 interface CopyEditorProps {
-  store: MomentsUseEditorStore;
+  detail: MomentsDetailResponse;
+  deliveryId: string;
   routeKey: string;
 }
 
-const CopyEditor = observer(({ store, routeKey }: CopyEditorProps) => {
+const CopyEditor = observer(({ detail, deliveryId, routeKey }: CopyEditorProps) => {
+  const store = useOwned(() => new MomentsUseEditorStore(detail, deliveryId));
   const { model } = store;
-  useEffect(() => () => store.dispose(), [store]);
   useLeaveGuard({
     asks: () => model.dirty,
     title: "放弃本次修改？",
