@@ -44,6 +44,8 @@ test.each([
   "another %s has none of the old rows, while it loads or when it fails",
   async (_what, card, change) => {
     const { server, store } = await opened();
+    // Clues of any day: on the first of a month there may be none of this month.
+    store.setFilterData({ contactFlag: 1 });
     await store.chooseCard(card);
     expect(store.depStaffTaskList).not.toEqual([]);
     for (const path of [TASKS, CLUES]) server.fault(path, BUSY);
