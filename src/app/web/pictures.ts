@@ -9,9 +9,6 @@ import { download, isSuccess } from "@/core/platform/transfer";
 import { asText } from "@/core/reading/answer";
 import { loginCount } from "@/core/storage/login";
 
-// Every JavaScript engine has it, but the phone's types don't know it.
-declare const atob: (text: string) => string;
-
 const PNG_MARK = "data:image/png;base64,";
 const TIMEOUT_MS = 60_000;
 

@@ -73,5 +73,5 @@ const styles = StyleSheet.create({
     borderColor: theme.color.textHint,
   },
   sign: { fontSize: 11, lineHeight: 13, color: theme.color.textHint },
-  tips: { maxHeight: 360 },
+  tips: { maxHeight: 360, marginBottom: theme.space.l },
 });
