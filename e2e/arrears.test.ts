@@ -252,7 +252,7 @@ test("a debtor is called, and gets a statement while no other does", async ({
   await phone.startApp();
   await openArrears(page);
   const card = cards(page).filter({ hasText: customer.name });
-  await expect(card).toContainText("亿元");
+  await expect(card).toContainText("万元");
   await card.getByRole("button", { name: "拨打电话" }).click();
   await expect
     .poll(() => phone.calls("System", "openUrl"))

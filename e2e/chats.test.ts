@@ -68,11 +68,11 @@ test("pictures, voices, files and links of a chat open", async ({ page, phone, s
   await page.getByRole("link", { name: "打开链接" }).click();
   await expect
     .poll(() => phone.calls("System", "openUrl"))
-    .toMatchObject([{ args: ["https://example.com/autumn"] }]);
+    .toMatchObject([{ args: ["https://example.com/new"] }]);
   await page.bringToFront();
 
-  const prices = button(page, "打开文件：秋款报价单.pdf");
-  const docId = talk.find(({ text }) => text === "秋款报价单.pdf")?.docId;
+  const prices = button(page, "打开文件：新款报价单.pdf");
+  const docId = talk.find(({ text }) => text === "新款报价单.pdf")?.docId;
   await wheelTo(page, prices, -200);
   server.fault(`/doc/doc/stream/${docId}`, { status: 404 });
   await prices.click();
@@ -270,7 +270,7 @@ test("a company page shows the chat of each account that holds the contact", asy
   await phone.openRoute("WebScreen", { url: `${server.url}/crm-mini/phone/#/` });
   const open = page.frameLocator("iframe").getByRole("button", { name: "聊天记录" });
   await open.click();
-  await expect(page.getByRole("heading", { name: "小鹿童装的聊天记录" })).toBeVisible();
+  await expect(page.getByRole("heading", { name: "小鹿女装的聊天记录" })).toBeVisible();
   await expect(own.words).toBeInViewport();
   expect(asked(server)).toEqual([{ wxContactId: 7_300_001, pageSize: 50 }]);
 

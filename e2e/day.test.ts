@@ -60,9 +60,10 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
   phone,
   server: { world },
 }) => {
-  const { regular, newcomer } = visitedFriends(world);
-  staffOf(world, regular.staffId).level = LEVEL.staff;
-  addContact(world, { staffId: regular.staffId, nickname: "艾米的采购" });
+  const buyer = first(world.contacts);
+  const { newcomer } = visitedFriends(world);
+  staffOf(world, buyer.staffId).level = LEVEL.staff;
+  addContact(world, { staffId: buyer.staffId, nickname: "艾米的采购" });
   const { customerId } = first(world.customers.filter(({ name }) => name === DEBTOR));
   for (const one of world.bindings) if (one.customerId === customerId) unbind(world, one);
   await phone.startApp();
@@ -70,7 +71,7 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
   const tasks = await figure(allTasks);
 
   await test.step("an order's card leads to its words, its friend and the friend's tags", async () => {
-    const card = page.getByTestId("ai-task-purchase-order-card").filter({ hasText: regular.alias });
+    const card = page.getByTestId("ai-task-purchase-order-card").filter({ hasText: buyer.alias });
     const line = button(card, /^查看第2条拿货明细/);
     const words = await read(line, /“(.+)”/);
     await line.click();
@@ -79,7 +80,7 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
     await button(page, "关闭聊天记录").click();
 
     const tag = await read(button(card, "修改客户标签"), /客户标签(\S+) ·/);
-    await button(card, `查看${regular.alias}的好友资料`).click();
+    await button(card, `查看${buyer.alias}的好友资料`).click();
     await expect(group(page, "Lunoa标签")).toContainText(tag);
     await button(page, "编辑").click();
     await page.getByRole("checkbox", { name: tag }).click();

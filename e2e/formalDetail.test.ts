@@ -46,7 +46,7 @@ test("the detail shows the customer, copies its number and keeps its star", asyn
   const stars = starsOf(world, user(world));
   stars.delete(customerId);
   await open({ clientId: String(customerId), id: 1 });
-  await expect(page.getByText(`常州-${name}`)).toBeVisible();
+  await expect(page.getByText(`常州-${name.replace("常州", "")}`)).toBeVisible();
   await expect(card(page, "店铺信息")).toContainText(
     /等级：[A-D]小票活跃：[A-E]店员数：\d+欠货模式：.用/,
   );

@@ -66,7 +66,7 @@ test.describe("pushes", () => {
     renewSession(server.world, PHONES.first);
     await phone.comeBack();
 
-    await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+    await expect(shown(page, "周末档口照常营业")).toBeVisible();
     await expect.poll(() => momentsOf(server.world).deliveries[0]?.openedAt).toBeDefined();
     await expect.poll(() => momentsOf(server.world).clientIds.has(PHONES.first)).toBe(true);
   });
@@ -88,7 +88,7 @@ test.describe("pushes", () => {
       renewSession(server.world, PHONES.first);
       server.fault("/api/workphone/validateSession", { delay: 500 });
       await comeBackByPress();
-      await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+      await expect(shown(page, "周末档口照常营业")).toBeVisible();
       await press(page, "返回");
 
       await phone.leave();
@@ -98,7 +98,7 @@ test.describe("pushes", () => {
       await phone.leave();
       renewSession(server.world, PHONES.first);
       await phone.comeBack();
-      await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+      await expect(shown(page, "周末档口照常营业")).toBeVisible();
     });
   }
 
@@ -109,7 +109,7 @@ test.describe("pushes", () => {
     await press(page, "查看第1张大图");
     await expect(page.getByRole("dialog", { name: "查看大图" })).toBeVisible();
     await pressPush(page, textDelivery);
-    await expect(shown(page, "本周六档口照常营业")).toBeVisible();
+    await expect(shown(page, "周末档口照常营业")).toBeVisible();
     await expect(page.getByRole("dialog", { name: "查看大图" })).toBeHidden();
     await press(page, "返回");
     await expect(shown(page, "新款到仓")).toBeVisible();

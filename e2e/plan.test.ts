@@ -113,7 +113,7 @@ test("the sample day has a follow-up in every filter, proposals to confirm, and 
   await phone.startApp();
   await page.getByRole("tab", { name: "往期跟踪" }).click();
   const linked = cards(page).filter({ hasText: "已安排到今日清单，两处是同一件事" });
-  await expect(linked).toHaveText([/问问针织开衫卖得怎样/, /跟进阔腿裤换码/]);
+  await expect(linked).toHaveText([/问问针织开衫卖得怎样/, /跟进要换码的货/]);
   await button(page, "来源需核实").click();
   await expect(page.getByText("原销售单已修改，需核实后再处理")).toBeVisible();
   await expect(button(page, "标记完成")).toBeDisabled();

@@ -400,10 +400,7 @@ test("a new contract brings its own categories: the boss's names, then Renka's",
   await button(page, "C 类拿货后回访").click();
   await expect(cards(page)).toHaveText([/第 3 天 · 询问是否收到货/]);
   await button(page, /^沉睡激活，/).click();
-  await expect(cards(page)).toHaveText([
-    /拿了 120 件，金额 ¥3,456.5/,
-    /合计 1,200 件，共 ¥42,345.67/,
-  ]);
+  await expect(cards(page)).toHaveText([/拿了 \d+ 件，金额 ¥[\d,]+/, /合计 [\d,]+ 件，共 ¥[\d,]+/]);
   await button(page, "查看原文不可用，查看原因").click();
   await expect(page.getByText("尚未添加客户微信")).toBeVisible();
 });

@@ -25,7 +25,7 @@ test("back steps through the page first and then leaves it", async ({ page, phon
   await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
 
   await arrow(page).click();
-  await expect(frame(page).getByRole("heading", { name: "常州小鹿童装店" })).toBeVisible();
+  await expect(frame(page).getByRole("heading", { name: "常州小鹿女装店" })).toBeVisible();
   await phone.emit("hardwareBackPress");
   await expect(frame(page).getByRole("heading", { name: "客户跟进" })).toBeVisible();
   await expect(title).toBeVisible();
@@ -42,7 +42,7 @@ test("back steps through the page first and then leaves it", async ({ page, phon
 test("a company page gets its replies", async ({ page, phone, server }) => {
   await phone.openRoute("WebScreen", { url: server.url + PAGE, showCloseBtn: "true" });
   await press(page, "改标题");
-  await expect(page.getByRole("heading", { name: "常州小鹿童装店" })).toBeVisible();
+  await expect(page.getByRole("heading", { name: "常州小鹿女装店" })).toBeVisible();
 
   const replies: [button: string, reply: string][] = [
     ["录音权限", '{"type":"requestAudioPermissionSuccess","result":true}'],

@@ -1,6 +1,9 @@
 /** The server lives in UTC+8, which knows no summer time. */
 const ZONE = 8 * 3_600_000;
 export const DAY = 86_400_000;
+/** The market's hours, after midnight. */
+export const OPENING = 7 * 3_600_000;
+export const CLOSING = 19 * 3_600_000;
 
 const local = (at: number) => new Date(at + ZONE).toISOString();
 

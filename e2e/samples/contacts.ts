@@ -18,7 +18,7 @@ export const samples: Samples = {
     params: {
       wxContactId: 7_300_001,
       boundCustomers: [
-        { customerWxBindId: 1, customerName: "常州小鹿童装店", totalAmount: 12_800 },
+        { customerWxBindId: 1, customerName: "常州小鹿女装店", totalAmount: 12_800 },
       ],
     },
     shows: "¥12,800",

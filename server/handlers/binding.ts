@@ -9,6 +9,7 @@ import {
   isFoundBy,
   wireId,
 } from "../world/contacts";
+import { cityName } from "../world/crm/profiles";
 import { type Customer, customersOf, findCustomer } from "../world/customers";
 import { worldPart } from "../world/part";
 import { salesOf } from "../world/sales";
@@ -52,11 +53,11 @@ function pelmarList({ world, body, session }: Call) {
     ({ mobile }) => mobile && phones.includes(mobile),
   );
   return {
-    items: found.map(({ customerId, name, mobile, address }) => ({
+    items: found.map(({ customerId, name, mobile, cityId }) => ({
       customerId: String(customerId),
       customerName: name,
       customerPhone: mobile,
-      categoryLine: `广州—${address}`,
+      categoryLine: `上海—${cityName(cityId)}`,
     })),
   };
 }

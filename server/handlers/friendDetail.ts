@@ -2,7 +2,14 @@ import { DAY, dateTimeOf, dayOf } from "../businessTime";
 import { type Call, count, type Handlers, page, Refusal, text } from "../call";
 import { serviceDataOf } from "../metrics";
 import { bindingsOf, isBound } from "../world/bindings";
-import { accountName, avatarUrl, type Contact, groupsWith, wireId } from "../world/contacts";
+import {
+  accountName,
+  avatarUrl,
+  type Contact,
+  displayName,
+  groupsWith,
+  wireId,
+} from "../world/contacts";
 import { findCustomer } from "../world/customers";
 import { company } from "../world/people";
 import { isBuyer, portraitOf, preferencesOf } from "../world/portraits";
@@ -58,7 +65,7 @@ function detail(call: Call) {
   return {
     contactType: contact.contactType,
     wxFriend: {
-      nickname: contact.nickname,
+      nickname: displayName(contact),
       avatar: avatarUrl(world, contact),
       wxAccount: contact.wxAccount,
       mobile: contact.mobile,

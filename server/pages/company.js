@@ -4,9 +4,9 @@ const app = window.ReactNativeWebView ?? {
   postMessage: (text) => parent.postMessage(text, "*"),
 };
 
-const customer = { id: 40001, name: "常州小鹿童装店", isCollected: true };
+const customer = { id: 40001, name: "常州小鹿女装店", isCollected: true };
 // The first friend of the sample company, whom three work phones hold.
-const contact = { id: 7300001, wxUserId: "8600001", nickName: "小鹿童装" };
+const contact = { id: 7300001, wxUserId: "8600001", nickName: "小鹿女装" };
 
 /** Neither has a WeChat contact yet. Only an opportunity has a source. */
 const newCustomer = { customerInfo: { id: 40360 } };

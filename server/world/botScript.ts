@@ -41,7 +41,7 @@ const SCRIPT = new Map(
     给我看一张商机卡片: JSON.stringify({
       type: "card",
       data: { id: "1" },
-      title: "春装补货商机",
+      title: "新款补货商机",
       rows: [
         { name: "客户", value: "东门小雅女装" },
         { name: "意向", value: "羊毛开衫 120 件" },

@@ -1,4 +1,4 @@
-import { DAY } from "../businessTime";
+import { CLOSING, DAY, OPENING, startOfDay } from "../businessTime";
 import { type Customers, customersOf } from "./customers";
 import type { Device, Phones } from "./sessions";
 
@@ -27,6 +27,15 @@ export const addCall = (world: Calls, call: Omit<CallRecord, "id">): void =>
 const PLACES = ["江苏常州", "广东佛山", "湖南长沙", "湖北武汉", "浙江杭州"];
 const TYPES = [CALL.outgoing, CALL.incoming, CALL.missed, CALL.outgoing, CALL.rejected];
 
+/** When the n-th latest call was made: there is one for every 80 minutes of the market's hours. */
+function momentOf(now: number, n: number): number {
+  const today = startOfDay(now);
+  const hours = CLOSING - OPENING;
+  const open = Math.min(Math.max(now - today - OPENING, 0), hours) - 600_000 - n * 4_800_000;
+  const day = Math.floor(open / hours);
+  return today + day * DAY + OPENING + (open - day * hours);
+}
+
 /** Calls of the last days, some with customers and some with numbers nobody knows. */
 function callsOfPhone(world: Calls, { phoneSn, staffId }: Device): void {
   const known = customersOf(world, staffId).filter(({ mobile }) => mobile);
@@ -38,7 +47,7 @@ function callsOfPhone(world: Calls, { phoneSn, staffId }: Device): void {
       phoneSn,
       phoneNumber: customer?.mobile ?? `1590000${String(2000 + n)}`,
       callType,
-      at: world.now() - n * (DAY / 9) - 600_000,
+      at: momentOf(world.now(), n),
       duration: talked ? 20 + ((n * 47) % 400) : 0,
       phoneLocation: customer?.address ?? PLACES[n % PLACES.length] ?? "",
     });

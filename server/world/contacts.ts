@@ -53,7 +53,10 @@ export function addContact(world: Contacts, contact: NewContact): Contact {
     contactType: CONTACT.person,
     accountSlot: "MAIN",
     alias: "",
-    wxAccount: contact.contactType === CONTACT.group ? "" : `yunhe_${String(n).padStart(4, "0")}`,
+    wxAccount:
+      contact.contactType === CONTACT.group
+        ? ""
+        : `wxid_${(2_176_782_336 + n * 76_543_217).toString(36)}`,
     mobile: "",
     avatar: "",
     wxLabels: [],

@@ -31,6 +31,6 @@ test.each([
   expect(debtors.length).toBeGreaterThan(30);
   const fen = debtors.map((debtor) => debtor.today).filter((owed) => owed > 0);
   expect(Math.min(...fen)).toBeLessThan(100);
-  expect(Math.max(...fen)).toBeGreaterThan(100 * 100_000_000);
+  expect(Math.max(...fen)).toBeGreaterThan(100 * 100_000);
   expect(debtors.some(({ mobile }) => !/\d{7}/.test(mobile))).toBe(true);
 });

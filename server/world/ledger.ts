@@ -23,8 +23,8 @@ export interface Entry {
 
 /** Debts that old customers brought along from the books before, by the customer's name. */
 const BROUGHT_ALONG = new Map([
-  ["深圳艾米外贸", 12_345_678_950],
-  ["杭州樱桃直播间", 238_000_000],
+  ["深圳艾米外贸", 12_680_050],
+  ["杭州樱桃直播间", 5_230_000],
 ]);
 
 export function shopOf(world: World, staffId: number): Shop {

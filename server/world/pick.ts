@@ -4,3 +4,9 @@ export function pick<T>(choices: readonly T[], n: number): T {
   if (choice === undefined) throw new Error("Nothing to pick from");
   return choice;
 }
+
+/** Takes the first that fits out of the rest. */
+export function take<T>(rest: T[], fits: (one: T) => boolean): T | undefined {
+  const place = rest.findIndex(fits);
+  return place < 0 ? undefined : rest.splice(place, 1)[0];
+}

@@ -1,3 +1,4 @@
+import { dayOf } from "../businessTime";
 import {
   followupStatus,
   isAlive,
@@ -36,7 +37,9 @@ export function allowedActionsOf(world: World, task: Task): string[] {
 /** A task as the plan hands it out. */
 export function planItemOf(world: World, task: Task, view?: string) {
   const { followup } = marksOf(world, task);
-  const reason = followup ? "到了约好再看的日子" : WHY_TODAY[task.taskType];
+  const isAwaited = !!followup && dayOf(Date.parse(followup.nextCheckAt)) > dayOf(world.now());
+  const whyAgain = isAwaited ? "客户有了新进展" : "到了约好再看的日子";
+  const reason = followup ? whyAgain : WHY_TODAY[task.taskType];
   return {
     planTaskRef: planRefsOf(task)[0],
     card: { taskTitle: task.subType ?? TASK_TYPES[task.taskType].name, ...cardOf(world, task) },

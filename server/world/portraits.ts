@@ -4,6 +4,7 @@ import { CONTACT, type Contact } from "./contacts";
 import { messagesOf } from "./messages";
 import { worldPart } from "./part";
 import { pick } from "./pick";
+import { goodsFor } from "./sampleGoods";
 import type { World } from "./world";
 
 /** How long after it was asked for a generation begins, and when it is done. */
@@ -74,14 +75,13 @@ export function portraitOf(world: World, contact: Contact) {
   };
 }
 
-const CATEGORIES = ["连衣裙", "针织衫", "牛仔裤", "外套", "半身裙"];
 const STYLES = ["通勤简约", "法式复古", "休闲宽松", "甜美"];
 const HABITS = ["少量多次", "整手拿货", "换季集中下单"];
 
 /** What the orders of the contact's customers say, and what was said in the chat. */
 export function preferencesOf(world: World, contact: Contact) {
   const ordered = boundCustomers(world, contact).flatMap(({ customerId }) => [
-    { dim: "category", tag: pick(CATEGORIES, customerId), source: "order" },
+    { dim: "category", tag: goodsFor(world, contact), source: "order" },
     { dim: "concentration", tag: pick(HABITS, customerId), source: "order" },
   ]);
   if (messagesOf(world, contact).length === 0) return ordered;

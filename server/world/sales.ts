@@ -1,4 +1,4 @@
-import { DAY } from "../businessTime";
+import { DAY, startOfDay } from "../businessTime";
 import type { Customer } from "./customers";
 import type { World } from "./world";
 
@@ -12,11 +12,15 @@ export interface Sales {
 
 /** What a customer has bought since it came. It follows from the record, so it needs no state. */
 export function salesOf(world: World, { customerId, since }: Customer): Sales {
-  const days = Math.floor((world.now() - since) / DAY);
+  const days = (startOfDay(world.now()) - startOfDay(since)) / DAY;
   if (days < 1) return { totalOrderCount: 0, totalAmount: 0, avgAmount: null, lastOrderAt: null };
-  const totalOrderCount = Math.ceil(days / (9 + (customerId % 23)));
+  // Everybody comes every so many days, but every fifth has missed the last times.
+  const rhythm = 9 + (customerId % 23);
+  const missed = customerId % 5 === 2 ? rhythm + 9 : 0;
+  const idle = missed + 1 + ((customerId * 17) % rhythm);
+  const totalOrderCount = Math.ceil(days / rhythm);
   const avgAmount = 680 + ((customerId * 379) % 5200) + (customerId % 4 === 0 ? 0.5 : 0);
-  const lastOrderDay = days - Math.min(days, 1 + ((customerId * 17) % 75));
+  const lastOrderDay = days - Math.min(days, idle);
   return {
     totalOrderCount,
     totalAmount: totalOrderCount * avgAmount,

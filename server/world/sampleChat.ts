@@ -14,7 +14,7 @@ const OPENING_HOUR = 9 * 60 * MINUTE;
 
 /** The friend asks, the employee answers. */
 const ORDERS = [
-  "姐，这两天有什么新款",
+  "这两天有什么新款",
   "针织开衫刚到，米白、燕麦、黑三个色",
   "燕麦色拿 20 件，均码的吧",
   "对，均码。拿货价 58，满 50 件按 55 算",
@@ -38,7 +38,7 @@ function documents(world: Records) {
     data: garmentPng({ width: 360, height: 480, colour, garment }),
   });
   world.documents.set(OLD_PICTURE, picture("#4F8F7B", "shirt"));
-  const prices = ["秋款报价单", "碎花连衣裙 68 元", "针织开衫 58 元"];
+  const prices = ["新款报价单", "碎花连衣裙 68 元", "针织开衫 58 元"];
   const sizes = [
     ["款式", "M", "L"],
     ["碎花连衣裙", 15, 15],
@@ -47,7 +47,7 @@ function documents(world: Records) {
     dress: storeDocument(world, picture("#C8566B", "dress")),
     question: store("question.wav", "audio/wav", toneWav(4)),
     answer: store("answer.wav", "audio/wav", toneWav(2, 520)),
-    prices: store("秋款报价单.pdf", "application/pdf", textPdf(prices)),
+    prices: store("新款报价单.pdf", "application/pdf", textPdf(prices)),
     sizes: store("尺码明细.xlsx", XLSX_TYPE, tableXlsx(sizes)),
   };
 }
@@ -88,7 +88,7 @@ function everyKind(world: Records, { nickname }: Contact): NewMessage[] {
     media(false, MESSAGE.voice, { docId: question, spoken: "这条裙子还有没有货，我想拿三十件" }),
     quote(true, "这款有现货", { quoted_type: 3, quoted_doc_id: dress, quoted_sender: nickname }),
     media(true, MESSAGE.voice, { docId: answer, transcript: "有的，我把报价单发给你" }),
-    media(true, MESSAGE.file, { text: "秋款报价单.pdf", docId: prices }),
+    media(true, MESSAGE.file, { text: "新款报价单.pdf", docId: prices }),
     media(true, MESSAGE.picture, { docId: OLD_PICTURE }),
     quote(false, "就按这个价", { quoted_type: 1, quoted_summary: "满 50 件按 55 算" }),
     {
@@ -97,7 +97,7 @@ function everyKind(world: Records, { nickname }: Contact): NewMessage[] {
     },
     media(false, MESSAGE.file, { text: "去年的对账单.docx" }),
     card(true, "note", {
-      title: "秋款拿货须知",
+      title: "新款拿货须知",
       items: ["一手 5 件起，可混色", "下午四点前付款当天发货", "质量问题七天内包换"],
       assets: [{ name: "洗护说明", extension: "pdf", size: 182_000 }],
     }),
@@ -111,9 +111,9 @@ function everyKind(world: Records, { nickname }: Contact): NewMessage[] {
       remaining_count: 4,
     }),
     card(true, "link", {
-      title: "云禾秋款上新图册",
+      title: "云禾新款上新图册",
       description: "连衣裙、针织、外套共 46 款",
-      action_url: "https://example.com/autumn",
+      action_url: "https://example.com/new",
     }),
     card(true, "mini_program", { title: "在线下单，当天发货", source: "云禾订货" }),
     card(false, "red_packet", {}),

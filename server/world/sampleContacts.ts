@@ -1,4 +1,4 @@
-import { DAY } from "../businessTime";
+import { DAY, OPENING, startOfDay } from "../businessTime";
 import { bind, isTaken } from "./bindings";
 import { addContact, CONTACT, type Contact, friendsOf, type NewContact } from "./contacts";
 import { type Customer, customersOf } from "./customers";
@@ -29,7 +29,8 @@ const LONG_IDS = 9_100_000_000_000_000_000n;
 /** A contact last heard of so many days ago, with a picture, or now and then without. */
 function known(world: Records, days: number, contact: NewContact): Contact {
   const n = world.issued.contacts;
-  const lastContactAt = world.now() - days * DAY - (days > 30 ? (n % 45) * 1_740_000 : 0);
+  const inOpeningHours = startOfDay(world.now()) - days * DAY + OPENING + (n % 45) * 960_000;
+  const lastContactAt = Math.min(world.now(), inOpeningHours);
   return addContact(world, {
     avatar: n % 7 === 6 ? "" : storeAvatar(world, n),
     accountSlot: n % 5 === 4 ? "SECONDARY" : "MAIN",
@@ -76,8 +77,8 @@ function boundFriends(world: Records, staffId: number, count: number): void {
 /** Two came today, whatever the hour; the last has ids that no number can hold. */
 function unboundFriends(world: Records, staffId: number): void {
   const nickname = () => pick(NICKNAMES, world.issued.contacts);
-  for (const days of [0, 0])
-    known(world, days, { staffId, nickname: nickname(), addedAt: world.now() });
+  const addedAt = Math.min(world.now(), startOfDay(world.now()) + OPENING);
+  for (const days of [0, 0]) known(world, days, { staffId, nickname: nickname(), addedAt });
   for (const days of [1, 6, 44]) known(world, days, { staffId, nickname: nickname() });
   const id = LONG_IDS + BigInt(world.issued.contacts * 2);
   known(world, 17, {
@@ -143,7 +144,7 @@ export function sampleContacts(world: Records): void {
   for (const { phoneSn, staffId } of world.devices) {
     const isFirst = phoneSn === PHONES.first;
     if (isFirst) namedFriends(world, staffId);
-    boundFriends(world, staffId, isFirst ? 30 : 10);
+    boundFriends(world, staffId, isFirst ? 40 : 10);
     unboundFriends(world, staffId);
     if (isFirst) nonBuyers(world, staffId);
     groups(world, staffId, isFirst ? 24 : 2, isFirst ? 4 : 1);

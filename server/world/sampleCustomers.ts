@@ -11,7 +11,7 @@ type Shop = [name: string, city: string, industry: string, owner: string, friend
 
 /** The oldest customers, all the first phone's, with the nickname of the friend behind each. */
 export const REGULARS: Shop[] = [
-  ["常州小鹿童装店", "常州", "童装", "李姐", "小鹿童装"],
+  ["常州小鹿女装店", "常州", "女装", "李姐", "小鹿女装"],
   ["佛山芳芳女装", "佛山", "女装", "芳姐", "阿芳"],
   ["长沙南风服饰", "长沙", "牛仔", "彭老板", "南风"],
   ["武汉衣阁里", "武汉", "女装", "王姐", "衣阁里"],

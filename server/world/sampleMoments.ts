@@ -55,13 +55,13 @@ export function sampleMoments(world: World): SampleMaterial[] {
   });
   const { seller, secondSeller, thirdSeller, operator } = PHONES;
   return [
-    fromBoss(50, "本周六档口照常营业，早上六点开门。老客户补货提前说一声，给您留好。", []),
+    fromBoss(50, "周末档口照常营业，早上六点开门。老客户补货提前说一声，给您留好。", []),
     fromBoss(
       26,
       "新款到仓！衬衫、连衣裙、阔腿裤现货齐码，五件起批，当天发货。",
       pictures("#5B7FA6", "#A65B6F", "#4F8F7B"),
     ),
-    fromBoss(5, "焦糖色纯棉短袖实拍，不起球不变形，欢迎来档口看版。", [video(world)]),
+    fromBoss(5, "焦糖色纯棉 T 恤实拍，不起球不变形，欢迎来档口看版。", [video(world)]),
     {
       creatorId: holderOf(PHONES.first),
       createdAt: world.now() - 3 * HOUR,

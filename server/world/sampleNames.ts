@@ -1,6 +1,6 @@
 /** The first phone's friends: nickname, the name the employee gave, and how many days ago they last spoke. */
 export const FRIENDS: [nickname: string, alias: string, days: number][] = [
-  ["小鹿童装", "常州 李姐 童装店", 0],
+  ["小鹿女装", "常州 李姐 女装店", 0],
   ["阿芳", "佛山 芳姐 女装批发", 0],
   ["南风", "长沙 彭老板", 0],
   ["衣阁里", "武汉 王姐 连衣裙", 0],
@@ -12,7 +12,7 @@ export const FRIENDS: [nickname: string, alias: string, days: number][] = [
   ["丽人坊", "柳州 韦姐 中老年装", 1],
   ["A布衣巷", "成都 廖老板 棉麻", 1],
   ["晴天", "合肥 小孙 拿样", 1],
-  ["星星童品", "", 2],
+  ["星星童装", "", 2],
   ["老杨", "昆明 杨哥 外套", 3],
   ["一米阳光", "厦门 林姐 亲子装", 4],
   ["小城故事", "桂林 秦姐", 6],
@@ -25,7 +25,7 @@ export const FRIENDS: [nickname: string, alias: string, days: number][] = [
   ["胖哥牛仔", "", 39],
   ["花开富贵", "遵义 冉姐", 42],
   ["西子", "湖州 沈姐 童装", 45],
-  ["追风", "郑州 小马 拿货", 47],
+  ["追风", "郑州 小马 卫衣", 47],
   ["衣见钟情", "洛阳 常姐", 51],
   ["蓝天白云", "兰州 马姐", 55],
   ["琴琴", "宜昌 琴姐 旗袍", 58],

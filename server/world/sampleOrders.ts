@@ -3,7 +3,9 @@ import { garmentPng } from "../samples/png";
 import { buyersOf, type Contact } from "./contacts";
 import { storeDocument } from "./documents";
 import { MESSAGE, type Message, messagesOf, say } from "./messages";
+import { take } from "./pick";
 import type { Records } from "./records";
+import { type Trade, tradeOf } from "./sampleGoods";
 
 /** Orders that friends have placed in their chats, and what the server has read from them. */
 
@@ -34,53 +36,62 @@ interface Line {
   read: object;
 }
 
-const ORDERS: Line[][] = [
-  [
-    {
-      sourceType: "image",
-      picture: "dress.png",
-      read: {
-        orderItems: [
-          { styleNo: "2618", visibleColor: "红", sizeQuantities: sizes({ M: 10, L: 15 }) },
-          { garmentCategory: "半身裙", relativePosition: "左下", rawNumberGroups: ["5", "5"] },
-        ],
-        fieldsToConfirm: ["color", "size"],
+const ORDERS: { trade: Trade; lines: Line[] }[] = [
+  {
+    trade: "女装",
+    lines: [
+      {
+        sourceType: "image",
+        picture: "dress.png",
+        read: {
+          orderItems: [
+            { styleNo: "2618", visibleColor: "红", sizeQuantities: sizes({ M: 10, L: 15 }) },
+            { garmentCategory: "半身裙", relativePosition: "左下", rawNumberGroups: ["5", "5"] },
+          ],
+          fieldsToConfirm: ["color", "size"],
+        },
       },
-    },
-    {
-      sourceType: "text",
-      words: "A12 黑色再要 M 码 20 件",
-      read: {
-        orderItems: [{ styleNo: "A12", visibleColor: "黑", sizeQuantities: sizes({ M: 20 }) }],
+      {
+        sourceType: "text",
+        words: "A12 黑色再要 M 码 20 件",
+        read: {
+          orderItems: [{ styleNo: "A12", visibleColor: "黑", sizeQuantities: sizes({ M: 20 }) }],
+        },
       },
-    },
-  ],
-  [
-    { sourceType: "image", picture: "shirt.png", read: { recognizedText: "3307 蓝 两手" } },
-    {
-      sourceType: "text",
-      words: "上面那件白色也来一手",
-      about: "shirt.png",
-      read: {
-        orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
-        unassignedNumberGroups: ["130", "140"],
+    ],
+  },
+  {
+    trade: "女装",
+    lines: [
+      { sourceType: "image", picture: "shirt.png", read: { recognizedText: "3307 蓝 两手" } },
+      {
+        sourceType: "text",
+        words: "上面那件白色也来一手",
+        about: "shirt.png",
+        read: {
+          orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
+          unassignedNumberGroups: ["130", "140"],
+        },
       },
-    },
-    {
-      sourceType: "quoted_image",
-      words: "这条裤子配上面那件，各 10 件",
-      picture: "trousers.png",
-      about: "shirt.png",
-      read: { quotedContent: "3307 蓝 两手", fieldsToConfirm: ["size"] },
-    },
-  ],
-  [
-    {
-      sourceType: "text",
-      words: "8806 直筒裤 28 到 31 码各 12 条，深蓝",
-      read: { orderItems: [{ styleNo: "8806", visibleColor: "深蓝", quantityText: "48 条" }] },
-    },
-  ],
+      {
+        sourceType: "quoted_image",
+        words: "这条裤子配上面那件，各 10 件",
+        picture: "trousers.png",
+        about: "shirt.png",
+        read: { quotedContent: "3307 蓝 两手", fieldsToConfirm: ["size"] },
+      },
+    ],
+  },
+  {
+    trade: "牛仔",
+    lines: [
+      {
+        sourceType: "text",
+        words: "8806 直筒裤 28 到 31 码各 12 条，深蓝",
+        read: { orderItems: [{ styleNo: "8806", visibleColor: "深蓝", quantityText: "48 条" }] },
+      },
+    ],
+  },
 ];
 
 /** An employee's buyers with whom there is a conversation, which a task can point into. */
@@ -93,12 +104,21 @@ const messageOf = (world: Records, { words, picture }: Line) => ({
   docId: picture && garmentDocument(world, picture),
 });
 
-/** The first buyers of each phone ordered on the afternoon before their latest talk. */
+/** Whoever asks for such goods, else anybody who talks to the employee. */
+function placedOrders(world: Records, staffId: number) {
+  const rest = talkingBuyers(world, staffId);
+  return ORDERS.flatMap(({ trade, lines }) => {
+    const friend = take(rest, (one) => tradeOf(world, one) === trade) ?? take(rest, () => true);
+    return friend ? { friend, lines } : [];
+  });
+}
+
+/** They were placed on the afternoon before the latest talk. */
 export function sampleOrders(world: Records): void {
   for (const { staffId } of world.devices) {
-    for (const [n, friend] of talkingBuyers(world, staffId).slice(0, ORDERS.length).entries()) {
+    for (const [n, { friend, lines }] of placedOrders(world, staffId).entries()) {
       let at = startOfDay(friend.lastContactAt) - DAY / 3 + n * 1_500_000;
-      for (const line of ORDERS[n] ?? []) {
+      for (const line of lines) {
         say(world, friend, { ...messageOf(world, line), sent: false, at });
         at += 95_000;
       }
@@ -108,15 +128,12 @@ export function sampleOrders(world: Records): void {
 }
 
 /** Each order with its friend, and its demands as a purchase-order task carries them. */
-export function ordersOf(sample: Records, staffId: number) {
-  return talkingBuyers(sample, staffId)
-    .slice(0, ORDERS.length)
-    .map((friend, n) => {
-      const talk = messagesOf(sample, friend);
-      const demands = (ORDERS[n] ?? []).map((line) => demandOf(sample, talk, line));
-      return { friend, evidence: { demands, defaultAnchorMessageId: demands[0]?.anchorMessageId } };
-    });
-}
+export const ordersOf = (sample: Records, staffId: number) =>
+  placedOrders(sample, staffId).map(({ friend, lines }) => {
+    const talk = messagesOf(sample, friend);
+    const demands = lines.map((line) => demandOf(sample, talk, line));
+    return { friend, evidence: { demands, defaultAnchorMessageId: demands[0]?.anchorMessageId } };
+  });
 
 function demandOf(sample: Records, talk: Message[], line: Line) {
   const { text, docId } = messageOf(sample, line);

@@ -1,10 +1,14 @@
 import { DAY, dayOf } from "../businessTime";
-import { buyersOf } from "./contacts";
+import type { Contact } from "./contacts";
+import { pick } from "./pick";
 import type { Followup, PlanMarks } from "./plan";
-import type { NewTask, TaskType } from "./tasks";
+import { type FindFriend, hasBought, hasSaid, isNew, type Suits } from "./sampleFriends";
+import { goodsFor, type Trade, tradeOf } from "./sampleGoods";
+import type { TaskType } from "./tasks";
 import type { World } from "./world";
 
 interface Story {
+  suits: Suits;
   taskType: TaskType;
   taskTitle: string;
   taskReason: string;
@@ -23,30 +27,40 @@ const putOff = (now: number, days: number, note: string, rest: Partial<Followup>
   },
 });
 
+/** An old customer of that trade. */
+const sells =
+  (trade: Trade): Suits =>
+  (friend, sample) =>
+    tradeOf(sample, friend) === trade && hasBought()(friend, sample);
+
 /** A task in every state that the plan knows. */
 const STORIES: Story[] = [
   {
+    suits: hasBought(),
     taskType: "promise_followup",
     taskTitle: "今天截单前确认发货地址",
     taskReason: "客户换了档口，物流下午四点截单，发货前要问清新地址",
     marks: () => ({ urgent: true }),
   },
   {
+    suits: sells("针织"),
     taskType: "repurchase",
     taskTitle: "问问针织开衫卖得怎样",
     taskReason: "客户说先卖两天再定补不补，今天到了约好的日子",
     marks: (now) => putOff(now, 0, "先卖两天看看"),
   },
   {
+    suits: sells("外套"),
     taskType: "promise_followup",
     taskTitle: "杏色风衣到货后通知",
-    taskReason: "客户要的杏色风衣 M 码缺货，答应到货就告诉她",
+    taskReason: "客户要的杏色风衣 M 码缺货，答应到货就通知",
     marks: (now) => putOff(now, 3, "工厂说这周出货", { waitingType: "WAIT_WAREHOUSE" }),
   },
   {
+    suits: hasSaid("昨天寄出了", 20),
     taskType: "promise_followup",
-    taskTitle: "跟进阔腿裤换码",
-    taskReason: "客户有六条阔腿裤要换大一码，等她把货寄回来",
+    taskTitle: "跟进要换码的货",
+    taskReason: "客户有六件要换大一码，等货寄回来",
     marks: (now) =>
       putOff(now, 2, "等客户寄回", {
         newProgress: "客户说货已经寄出",
@@ -54,11 +68,13 @@ const STORIES: Story[] = [
           kind: "PROGRESS",
           proposalId: "proposal-1",
           summary: "客户已寄回要换的货，可以安排发新码",
-          evidenceRefs: [{ label: "聊天：“换码的裤子昨天寄出了”" }],
+          evidenceRefs: [{ label: "聊天：“要换大码的那六件昨天寄出了”" }],
         },
       }),
   },
   {
+    suits: (friend, sample) =>
+      isNew(friend, sample) && hasSaid("过几天我去市场", 20)(friend, sample),
     taskType: "activation",
     taskTitle: "约新客户来看版",
     taskReason: "客户看了新款图，想来档口看实物，日子还没定",
@@ -68,13 +84,14 @@ const STORIES: Story[] = [
         proposal: {
           kind: "APPOINTMENT",
           proposalId: "proposal-2",
-          summary: "客户说五天后来市场拿货，顺便看版",
-          evidenceRefs: [{ label: "聊天：“过五天我过去一趟”" }],
+          summary: "客户说过几天来市场，顺便看版",
+          evidenceRefs: [{ label: "聊天：“过几天我去市场，顺便看看你们的版”" }],
           suggestedNextCheckAt: inDays(now, 5),
         },
       }),
   },
   {
+    suits: sells("女装"),
     taskType: "repurchase",
     taskTitle: "确认半裙补单数量",
     taskReason: "客户提过半裙想补单，数量还没说",
@@ -83,30 +100,39 @@ const STORIES: Story[] = [
   },
 ];
 
-const QUIET_REASONS = [
-  "上次拿的打底衫该卖得差不多了，问问要不要补",
-  "往年这个时候都来拿外套，今年还没有动静",
-  "常拿的连衣裙出了新颜色，发图给客户看看",
+/** For friends who haven't come for so many days. "*" stands for what their shop sells. */
+const QUIET: [days: number, title: string, reason: string][] = [
+  [20, "问问怎么没来拿货", "往常这个时候该来拿货了，这次还没有动静"],
+  [8, "问问要不要补货", "上次拿的*该卖得差不多了，问问要不要补"],
+  [1, "发新颜色给客户看", "常拿的*出了新颜色，发图给客户看看"],
 ];
 
 /** Enough tasks without haste that the plan's other tasks run over several pages. */
-const QUIET_TASKS = 24;
+const QUIET_TASKS = 30;
 
-export const samplePlanTasks = (sample: World): NewTask[] =>
-  sample.devices.slice(0, 1).flatMap(({ staffId }) => {
-    const friends = buyersOf(sample, staffId);
-    const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => ({
-      taskType: "repurchase" as const,
-      taskTitle: "问问要不要补货",
-      taskReason: QUIET_REASONS[n % QUIET_REASONS.length],
-    }));
-    return [...STORIES, ...quiet].map(({ taskType, taskTitle, taskReason }, n) => ({
-      staffId,
-      taskType,
-      wxContactId: friends.at(-1 - (n % friends.length))?.wxContactId,
-      card: { taskTitle, taskReason },
-    }));
+/** The first phone's. */
+export function samplePlanTasks(sample: World, staffId: number, find: FindFriend) {
+  if (staffId !== sample.devices[0]?.staffId) return [];
+  const stories = STORIES.flatMap(({ suits, taskType, taskTitle, taskReason }) => {
+    const friend = find(suits);
+    return friend ? planTask(friend, taskType, taskTitle, taskReason) : [];
   });
+  const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => {
+    const [days, title, reason] = pick(QUIET, n);
+    const friend = find(hasBought(days));
+    return friend
+      ? planTask(friend, "repurchase", title, reason.replace("*", goodsFor(sample, friend)))
+      : [];
+  });
+  return [...stories, ...quiet.flat()];
+}
+
+const planTask = (
+  { wxContactId }: Contact,
+  taskType: TaskType,
+  taskTitle: string,
+  taskReason: string,
+) => ({ taskType, wxContactId, card: { taskTitle, taskReason } });
 
 /** The marks of a sample task, which is known by its title. */
 export const sampleMarks = (title: unknown, now: number): PlanMarks | undefined =>

@@ -1,9 +1,11 @@
-import { DAY, dateTimeOf, dayOf } from "../businessTime";
+import { DAY, dateTimeOf, dayOf, dayStart, startOfDay } from "../businessTime";
 import type { Fields } from "../call";
-import { isTaken } from "./bindings";
+import { boundCustomers, isTaken } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
-import { customersOf } from "./customers";
+import { type Customer, customersOf } from "./customers";
 import { pick } from "./pick";
+import { salesOf } from "./sales";
+import { idleDays } from "./sampleFriends";
 import { ordersOf } from "./sampleOrders";
 import type { NewTask } from "./tasks";
 import type { World } from "./world";
@@ -17,28 +19,45 @@ const revisit = (friend: Contact | undefined, subType: string, bizData: Fields):
   card: { bizData },
 });
 
-function revisits(sample: World, staffId: number): RenkaTask[] {
-  const buyers = buyersOf(sample, staffId);
-  const stranger = customersOf(sample, staffId).find((one) => !isTaken(sample, one));
-  const daysAgo = (days: number) => dayOf(sample.now() - days * DAY);
-  const stage = (day: number, sale_no?: string) => ({ sale_date: daysAgo(day), sale_no, day });
-  const dormant = (days: number, billCount: number, pieces: number, amount: number) => ({
+/** A shop's last purchase, which took so many bills. */
+function dormancy(sample: World, shop: Customer, billCount: number): Fields {
+  const { lastOrderAt, avgAmount } = salesOf(sample, shop);
+  const amount = billCount * (avgAmount ?? 0);
+  const businessDate = dayOf(lastOrderAt ?? shop.since);
+  return {
     kind: "dormant_activation",
-    days_since_last_purchase: days,
-    lastPositiveSale: { businessDate: daysAgo(days), billCount, pieces, amount },
+    days_since_last_purchase: (startOfDay(sample.now()) - dayStart(businessDate)) / DAY,
+    lastPositiveSale: { businessDate, billCount, pieces: Math.round(amount / 36), amount },
+  };
+}
+
+function revisits(sample: World, staffId: number): RenkaTask[] {
+  const idle = (friend: Contact) => idleDays(friend, sample);
+  const customers = buyersOf(sample, staffId).filter((one) => idle(one) >= 0);
+  const longestIdle = customers.toSorted((one, other) => idle(other) - idle(one));
+  const [sleeper] = longestIdle;
+  const recent = longestIdle.findLast((one) => idle(one) >= 3);
+  const shops = sleeper ? boundCustomers(sample, sleeper) : [];
+  const strangers = customersOf(sample, staffId).filter((one) => !isTaken(sample, one));
+  const stage = (day: number, sale_no?: string) => ({
+    sale_date: dayOf(sample.now() - day * DAY),
+    sale_no,
+    day,
   });
   return [
-    revisit(pick(buyers, 3), "A类客户回访", { kind: "rank_revisit", tier: "A" }),
-    revisit(pick(buyers, 5), "B类客户回访", { kind: "rank_revisit", tier: "B" }),
-    revisit(pick(buyers, 6), "拿货后回访", {
+    revisit(customers[1], "A类客户回访", { kind: "rank_revisit", tier: "A" }),
+    revisit(customers[2], "B类客户回访", { kind: "rank_revisit", tier: "B" }),
+    revisit(recent, "拿货后回访", {
       kind: "post_sale_revisit",
       order_stages: [stage(3, "XS1082"), stage(3), stage(14, "XS0967")],
     }),
-    revisit(pick(buyers, 24), "沉睡客户激活", dormant(46, 1, 120, 3456.5)),
-    revisit(undefined, "沉睡客户激活", {
-      ...dormant(92, 3, 1200, 42_345.67),
-      customer_name: stranger?.name,
-    }),
+    ...shops.slice(0, 1).map((shop) => revisit(sleeper, "沉睡客户激活", dormancy(sample, shop, 1))),
+    ...strangers.slice(0, 1).map((shop) =>
+      revisit(undefined, "沉睡客户激活", {
+        ...dormancy(sample, shop, 3),
+        customer_name: shop.name,
+      }),
+    ),
   ];
 }
 

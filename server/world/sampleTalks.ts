@@ -1,41 +1,62 @@
-import { DAY, startOfDay } from "../businessTime";
+import { CLOSING, DAY, OPENING, startOfDay } from "../businessTime";
+import { isBound } from "./bindings";
 import { CONTACT, type Contact } from "./contacts";
 import { say, type Topic } from "./messages";
 import { pick } from "./pick";
 import type { Records } from "./records";
+import { goodsFor } from "./sampleGoods";
 
 /**
  * Lines of the friend begin with "<", those of the employee with ">"; then the seconds waited. The
- * topic and its product follow the words, each after " #".
+ * topic and its product follow the words, each after " #". "*" stands for what the shop sells.
  */
-const TALKS = [
-  `< 0 姐，上次那款碎花连衣裙还有现货吗 #inquiry #碎花连衣裙
-> 45 有的，M 和 L 各还有 40 件，S 码明天到
-< 30 那 M、L 各拿 15 件，今天能发吗 #order
-< 10 急着周末上架
-> 70 下午四点前付款今天就发
+const CUSTOMERS = [
+  `< 0 上次那款*还有现货吗 #inquiry #*
+> 45 有的，大码和中码各还有 40 件，小码明天到
+< 30 那大码中码各拿 15 件，今天能发吗 #order
+< 10 店里快断货了
+> 70 付了款今天就发
 < 120 好，我这就转
 > 40 收到，单号晚点发您`,
-  `< 0 老板，童装新款图发我看看 #inquiry #秋款卫衣
-> 95 好的，这批是秋款卫衣，6 个色 #offer #秋款卫衣
-> 15 拿货价 39，一手 5 件起
-< 200 质量怎么样，会不会起球 #inquiry #秋款卫衣
-> 60 纯棉加密的，可以先拿一手试卖
+  `< 0 老板，新款图发我看看 #inquiry #*
+> 95 好的，这批是*，6 个色 #offer #*
+> 15 价格标在图上了，一手 5 件起
+< 200 质量怎么样，会不会掉色
+> 60 不掉色，可以先拿一手试卖
 < 80 行，先来两手 #order`,
-  `> 0 彭老板，您上周订的牛仔裤到仓了，今天给您发？
+  `> 0 老板，您上次订的*到仓了，今天给您发？
 < 300 发吧，走上次那家物流 #delivery
-> 50 好的，一共 60 条，尺码单发您核对 #delivery`,
-  `< 0 这件针织衫能不能再便宜点 #inquiry #针织衫
-> 130 量上 50 件可以给 52 一件
+> 50 好的，一共 60 件，尺码单发您核对 #delivery`,
+  `< 0 *能不能再便宜点 #inquiry #*
+> 130 量上 50 件，每件少 4 块
 < 90 那我凑 50 件，混色可以吧 #order
 > 35 可以混色，不混款`,
   `< 0 收到货了，有两件拉链是坏的 #complaint
 > 180 不好意思，您拍个照片给我，下次发货给您补上
-< 60 好的，照片发你了
-> 45 看到了，补两件，不用退回来`,
-  `> 0 姐，秋款外套上新了，给您留了三个色 #offer #秋款外套
-< 700 明天我去市场，到档口看
-> 40 好，我在东门二楼，到了给我打电话`,
+< 60 照片发你了
+> 45 看到了，补两件，不用退回来。其他的好卖吗？
+< 90 大码卖得快，小码还压着 8 件`,
+  `> 0 新到的*给您留了三个色 #offer #*
+< 700 这两天我去市场，到档口看
+> 40 好，到了给我打电话`,
+  `< 0 *的大码还有吗 #inquiry #*
+> 80 刚断码，补的货在路上，到了告诉您
+< 60 行，到了给我留 20 件 #order`,
+  `< 0 要换大码的那六件昨天寄出了 #delivery
+> 70 好的，收到就给您发新的`,
+];
+
+const NEWCOMERS = [
+  `< 0 你好，朋友介绍来的，*怎么批 #inquiry #*
+> 90 您好，一手 5 件起，价格都标在图上 #offer #*
+< 300 好，我先看看`,
+  `> 0 您好，云禾服饰，专做批发，有需要随时找我
+< 900 过几天我去市场，顺便看看你们的版
+> 60 欢迎，来之前说一声，我给您挂好`,
+  `< 0 有没有*，发图看看 #inquiry #*
+> 120 有，这是本周上的，6 个色 #offer #*
+< 60 我和合伙人商量一下
+> 30 好的，不急`,
 ];
 
 const GROUP_TALK = `> 0 各位老板，今天到了一批新款，图片稍后发群里
@@ -51,9 +72,12 @@ const IDENTITY_TALKS = {
 > 500 还行，周末会多一些`,
 };
 
-function talkOf({ contactType, identityKind }: Contact, index: number): string {
+function talkOf(world: Records, contact: Contact, index: number): string {
+  const { contactType, identityKind } = contact;
   if (contactType === CONTACT.group) return GROUP_TALK;
-  return identityKind ? IDENTITY_TALKS[identityKind] : pick(TALKS, index);
+  if (identityKind) return IDENTITY_TALKS[identityKind];
+  const talk = pick(isBound(world, contact) ? CUSTOMERS : NEWCOMERS, index);
+  return talk.replaceAll("*", goodsFor(world, contact));
 }
 
 interface Line {
@@ -76,18 +100,19 @@ function linesOf(talk: string): Line[] {
 
 /**
  * Gives every contact who was in touch within the last month a conversation on that day. Today's
- * lie between midnight and now, so that there are some at any hour.
+ * lie before now: in the opening hours or, while there were none yet, after midnight.
  */
 export function sampleTalks(world: Records): void {
   const now = world.now();
   for (const [index, contact] of world.contacts.entries()) {
     const day = startOfDay(contact.lastContactAt);
     if (now - day > 30 * DAY) continue;
-    const lines = linesOf(talkOf(contact, index));
+    const lines = linesOf(talkOf(world, contact, index));
     const length = lines.at(-1)?.after ?? 0;
-    const open = Math.min(now - day, 19 * 3_600_000);
+    const first = now > day + OPENING ? day + OPENING : day;
+    const open = Math.min(now, day + CLOSING) - first;
     const squeeze = Math.min(1, open / (length + 1));
-    const start = day + ((index % 9) / 9) * Math.max(0, open - length);
+    const start = first + ((index % 9) / 9) * Math.max(0, open - length);
     contact.lastContactAt = 0;
     for (const { after, ...line } of lines) {
       say(world, contact, { ...line, at: Math.floor(start + after * squeeze) });

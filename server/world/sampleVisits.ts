@@ -4,6 +4,8 @@ import { bindingsOf } from "./bindings";
 import type { Contact } from "./contacts";
 import { messagesOf } from "./messages";
 import { pick } from "./pick";
+import { idleDays, lastOrderOf } from "./sampleFriends";
+import { tradeOf } from "./sampleGoods";
 import { garmentDocument, talkingBuyers } from "./sampleOrders";
 import { deviceOf, PHONES } from "./sessions";
 import type { NewTask } from "./tasks";
@@ -11,12 +13,23 @@ import { stagesOf, visitCard } from "./visitCards";
 import type { VisitRecord } from "./visits";
 import type { World } from "./world";
 
-/** On the first phone one friend has just bought, and one has been visited many times. */
+/**
+ * On the first phone one friend has just bought, and one has been visited many times and may need
+ * more by now.
+ */
 export function visitedFriends(world: World): { newcomer: Contact; regular: Contact } {
-  const { staffId } = deviceOf(world, PHONES.first);
-  const bound = talkingBuyers(world, staffId).filter((one) => bindingsOf(world, one).length > 0);
-  return { regular: pick(bound, 0), newcomer: pick(bound, 1) };
+  const friends = talkingBuyers(world, deviceOf(world, PHONES.first).staffId);
+  const whoBought = (from: number, to: number) => {
+    const cameThen = (one: Contact) => idleDays(one, world) >= from && idleDays(one, world) <= to;
+    return pick(
+      friends.filter((one) => cameThen(one) && tradeOf(world, one) === "女装"),
+      0,
+    );
+  };
+  return { newcomer: whoBought(2, 5), regular: whoBought(15, 30) };
 }
+
+const purchaseOf = (sample: World, friend: Contact): number => lastOrderOf(friend, sample) ?? 0;
 
 function boughtProducts(sample: World) {
   const picture = (name: Parameters<typeof garmentDocument>[1]) =>
@@ -50,23 +63,26 @@ function boughtProducts(sample: World) {
 }
 
 /** Done long ago; its visit has left a problem open. */
-const earlierCard = (sample: World) => ({
-  ...visitCard(visitedFriends(sample).regular, {
-    at: sample.now() - 16 * DAY,
-    stages: [
-      { title: "首次关怀", after: 1, status: "COMPLETED", asks: ["确认货已收到，件数没有差异"] },
-    ],
-  }),
-  completedAt: sample.now() - 15 * DAY,
-});
+function earlierCard(sample: World) {
+  const { regular } = visitedFriends(sample);
+  const at = purchaseOf(sample, regular);
+  const asks = ["确认货已收到，件数没有差异"];
+  return {
+    ...visitCard(regular, {
+      at,
+      stages: [{ title: "首次关怀", after: 1, status: "COMPLETED", asks }],
+    }),
+    completedAt: at + DAY,
+  };
+}
 
 export function sampleVisitCards(sample: World, staffId: number): NewTask[] {
+  if (staffId !== deviceOf(sample, PHONES.first).staffId) return [];
   const { newcomer, regular } = visitedFriends(sample);
-  if (staffId !== regular.staffId) return [];
   const materials = boughtProducts(sample);
   return [
     visitCard(newcomer, {
-      at: sample.now() - 3 * DAY,
+      at: purchaseOf(sample, newcomer),
       materials,
       suggestedReply: "老板，前两天拿的货都收到了吧？我把图片和卖点发您，上架直接能用。",
       stages: [
@@ -80,9 +96,9 @@ export function sampleVisitCards(sample: World, staffId: number): NewTask[] {
       ],
     }),
     visitCard(regular, {
-      at: sample.now() - 16 * DAY,
+      at: purchaseOf(sample, regular),
       materials: materials.slice(0, 1),
-      suggestedReply: "姐，上次的连衣裙卖得怎么样？好卖的码要不要先补一手？",
+      suggestedReply: "老板，上次的连衣裙卖得怎么样？好卖的码要不要先补一手？",
       stages: [{ title: "补货回访", after: 15, asks: ["了解各码还剩多少", "问问是否需要补货"] }],
     }),
     earlierCard(sample),
@@ -101,15 +117,16 @@ const ROUTINE_COUNT = 22;
 
 export function sampleVisitRecords(sample: World): VisitRecord[] {
   const { regular } = visitedFriends(sample);
-  const now = sample.now();
   const { staffId, wxContactId } = regular;
   const { customerId } = pick(bindingsOf(sample, regular), 0);
   const common = { staffId, wxContactId, customerId, origin: "MANUAL" as const, links: [] };
-  const afternoon = (daysAgo: number) => startOfDay(now) - daysAgo * DAY + 15 * 3_600_000;
+  /** Of the day after the last purchase, or of so many days before that. */
+  const afternoon = (daysBefore = 0) =>
+    startOfDay(purchaseOf(sample, regular)) + (1 - daysBefore) * DAY + 15 * 3_600_000;
 
   const routine = Array.from({ length: ROUTINE_COUNT }, (_, n) => {
     const [channel, result, content] = pick([...ROUTINE_VISITS], n);
-    return { ...common, channel, result, content, at: afternoon(20 + n * 6) };
+    return { ...common, channel, result, content, at: afternoon(5 + n * 6) };
   });
   const { planTaskRef, expectedRevision, opportunityVersion } = pick(
     stagesOf(earlierCard(sample)),
@@ -128,7 +145,7 @@ export function sampleVisitRecords(sample: World): VisitRecord[] {
       ...common,
       channel: "PHONE",
       result: "COMMUNICATED",
-      at: afternoon(15),
+      at: afternoon(),
       content: "电话确认货已收到，客户当天就上架了。",
       customerFeedback: "版型不错，就是有两件腰带没配上",
       problem: "两条腰带要补发，等仓库核实",

@@ -1,7 +1,6 @@
 import { dayOf } from "../businessTime";
 import type { Fields } from "../call";
 import { worldPart } from "./part";
-import { samplePlanTasks } from "./samplePlan";
 import { sampleTasks } from "./sampleTasks";
 import { deviceOf, PHONES, sessionOf } from "./sessions";
 import type { World } from "./world";
@@ -90,7 +89,7 @@ const OTHER_FACES: Record<string, Partial<TaskContract>> = {
 };
 
 const stateOf = worldPart((sample) => {
-  const tasks = [...sampleTasks(sample), ...samplePlanTasks(sample)].map(made);
+  const tasks = sampleTasks(sample).map(made);
   const desks = new Map<number, Desk>();
   for (const { staffId } of sample.staff) {
     const device = sample.devices.find((one) => one.staffId === staffId);

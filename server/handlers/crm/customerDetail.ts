@@ -7,6 +7,7 @@ import { type Profile, profileOf } from "../../world/crm/profiles";
 import { whoseOf } from "../../world/crm/select";
 import { nameIn, sources } from "../../world/dictionaries";
 import { staffOf } from "../../world/people";
+import { nameWithoutCity } from "./customerFields";
 import { customerNamed } from "./followRecords";
 
 /** Each product line that the customer holds, once. */
@@ -36,7 +37,7 @@ function customerInfo(call: Call) {
   const contact = boundContact(world, customer);
   return {
     id: one.id,
-    name: customer.name,
+    name: nameWithoutCity(one),
     city: one.city,
     lastServeDate: one.lastService && dateTimeOf(one.lastService.at),
     isCollected: starsOf(world, session.staff.staffId).has(one.id),

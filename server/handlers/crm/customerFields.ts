@@ -65,6 +65,10 @@ export function customerTests(world: World, fields: Fields): Test<Profile>[] {
   ];
 }
 
+/** For the screens that put the city in front of the name. */
+export const nameWithoutCity = ({ customer, city }: Profile): string =>
+  customer.name.replace(city, "");
+
 export function customerRow(world: World, one: Profile) {
   const sysTypeNames = [...new Set(one.products.map(({ sysTypeName }) => sysTypeName))];
   return {

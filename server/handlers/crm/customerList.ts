@@ -13,7 +13,7 @@ import { dimensionOf, salesBehind } from "../../world/crm/productSales";
 import { type Profile, profilesOf } from "../../world/crm/profiles";
 import { chosenId, periodOf, select, whoseOf } from "../../world/crm/select";
 import { findCustomer } from "../../world/customers";
-import { customerRow, customerTests } from "./customerFields";
+import { customerRow, customerTests, nameWithoutCity } from "./customerFields";
 import { assignInfoOf, filtersOf, pageOf, passing, sorted, type Test } from "./listQuery";
 
 const SCOPE = { list: 1, received: 4, sales: 5, starred: 6 };
@@ -85,6 +85,7 @@ function customerList(call: Call) {
   });
   return pageOf(found, fields, (one) => ({
     ...customerRow(world, one),
+    name: nameWithoutCity(one),
     city: one.city,
     isCollected: starsOf(world, session.staff.staffId).has(one.id),
     lastServeDate: one.lastService && dateTimeOf(one.lastService.at),

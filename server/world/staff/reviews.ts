@@ -32,14 +32,31 @@ const KIND_NAMES: Record<number, string> = {
 export const titleOf = ({ day, kind }: Review): string =>
   `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日${KIND_NAMES[kind] ?? ""}复盘`;
 
-const TEXTS = [
-  "上午都在档口打包发货，没顾上拜访新客户。明天先去市场转一圈再回来理货。",
-  "今天有三位老客户来看新款，两位当场下了单，另一位嫌起批量太高，约好周末再谈。回头看，介绍面料花的时间太多，没有先问清对方店里走什么价位。明天起先问需求再拿样衣，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午寄样。",
-  "报价回得太慢，客户已经在别家拿了货。以后半小时内必须回复。",
-  "本周新加的好友不少，真正聊起来的不多。\n一是开场白太像群发；\n二是没有看对方朋友圈就推款；\n三是跟进隔得太久。\n下周每天挑五位重点客户，先看店铺风格再推荐。",
-  "按计划完成，继续保持。",
-];
-const COMMENTS = ["总结得很实在，明天看结果。", "有困难随时找我。", "这个办法可以在早会上讲一讲。"];
+/** What is written in a review of each kind, and said of it. */
+const WORDS: Record<number, { texts: string[]; comments: string[] }> = {
+  [REVIEW_KIND.plain]: {
+    texts: [
+      "今天有三位老客户来问升级，两位当场下了单，另一位嫌月费高，约好周末再谈。回头看，演示花的时间太多，没有先问清对方店里几个人收银。明天起先问需求再演示，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午发报价。",
+      "按计划完成，明天继续走东门服装城二楼。",
+      "本周新加的好友不少，真正聊起来的不多。\n一是开场白太像群发；\n二是没有看对方朋友圈就发报价；\n三是跟进隔得太久。\n下周每天挑五位重点客户，先了解店铺再约演示。",
+    ],
+    comments: ["总结得很实在。", "这个办法可以在早会上讲一讲。"],
+  },
+  [REVIEW_KIND.own]: {
+    texts: [
+      "上午都在老客户店里装打印机，没顾上拜访新店。明天先去市场转一圈，再回来处理售后。",
+      "问了七八家，都说先用手写单，没有一家留下联系方式。明天换一个市场，带上演示机去。",
+    ],
+    comments: ["明天看结果。", "有困难随时找我。"],
+  },
+  [REVIEW_KIND.deep]: {
+    texts: [
+      "报价回得太慢，客户已经定了别家。以后半小时内必须回复。",
+      "加了微信就没有再约，两家都冷下来了。明天上午先打电话，约好时间上门演示。",
+    ],
+    comments: ["明天看结果。", "有困难随时找我。"],
+  },
+};
 const SAMPLE_DAYS = 8;
 const EVENING = (20 / 24) * DAY;
 
@@ -70,12 +87,13 @@ function sampleReviews(world: World): Review[] {
   const write = (day: string, staffId: number, kind: number) => {
     const n = reviews.length;
     const at = dayStart(day) + EVENING + (n % 90) * 60_000;
-    const said = COMMENTS.slice(0, pick([0, 1, 0, 2], n));
+    const { texts, comments } = WORDS[kind] ?? { texts: [""], comments: [] };
+    const said = comments.slice(0, pick([0, 1, 0, 2], n));
     add(reviews, day, {
       staffId,
       kind,
       submittedAt: at,
-      content: pick(TEXTS, n),
+      content: pick(texts, n),
       copiedTo: [pick(people, n).staffId].filter((other) => other !== staffId),
       comments: said.map((content, place) => ({
         id: place + 1,

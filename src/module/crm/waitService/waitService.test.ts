@@ -96,7 +96,7 @@ describe("a scanned shop code", () => {
     const spy = (name: "navigate" | "pop" | "replace") => vi.spyOn(NavigationService, name);
     const [navigate, pop, replace] = [spy("navigate"), spy("pop"), spy("replace")];
     const top = vi.spyOn(NavigationService, "getCurrentRouteName").mockReturnValue("ScanScreen");
-    scanShopCode({ id: "40001", name: "小鹿童装" });
+    scanShopCode({ id: "40001", name: "小鹿女装" });
     const scan: (text: string) => Promise<void> = Object(navigate.mock.lastCall?.[1]).callback;
     return { scan, top, pop, replace };
   }

@@ -32,15 +32,15 @@ describe("the list", () => {
   it("searches at the first and the last letter, and not after it was hidden", () => {
     vi.useFakeTimers();
     const { server, list } = shown();
-    for (const text of ["小", "小鹿", "小鹿童"]) list.type(text);
+    for (const text of ["小", "小鹿", "小鹿女"]) list.type(text);
     vi.advanceTimersByTime(500);
-    list.type("小鹿童装");
+    list.type("小鹿女装");
     list.hide();
     vi.advanceTimersByTime(500);
     list.show(false);
     const query = { pageNo: 1, pageSize: 20 };
     expect(server.requests).toEqual([
-      ...["", "小", "小鹿童"].map((keyword) => ({ ...query, keyword, customerType: 0 })),
+      ...["", "小", "小鹿女"].map((keyword) => ({ ...query, keyword, customerType: 0 })),
       { ...query, keyword: "" },
     ]);
     list.hide();

@@ -1,0 +1,53 @@
+import { DAY, startOfDay } from "../businessTime";
+import { boundCustomers } from "./bindings";
+import type { Contact } from "./contacts";
+import { messagesOf } from "./messages";
+import { worldPart } from "./part";
+import { salesOf } from "./sales";
+import type { World } from "./world";
+
+/** Whether what a task says of a friend is true. */
+export type Suits = (friend: Contact, sample: World) => boolean;
+
+/** Gives a task's friend, who then gets no second: it could say the same, or the opposite. */
+export type FindFriend = (suits: Suits) => Contact | undefined;
+
+/** By person: a colleague's customer is no stranger. */
+const lastOrders = worldPart((sample) => {
+  const orders = new Map<string, number>();
+  for (const contact of sample.contacts) {
+    for (const shop of boundCustomers(sample, contact)) {
+      const last = Math.max(
+        orders.get(contact.wxUserId) ?? 0,
+        salesOf(sample, shop).lastOrderAt ?? 0,
+      );
+      if (last) orders.set(contact.wxUserId, last);
+    }
+  }
+  return orders;
+});
+
+/** When a friend last bought something, for whichever shop. */
+export const lastOrderOf = (friend: Contact, sample: World): number | undefined =>
+  lastOrders(sample).get(friend.wxUserId);
+
+/** Days since the last order; below 0 for a friend who never bought anything. */
+export function idleDays(friend: Contact, sample: World): number {
+  const last = lastOrderOf(friend, sample);
+  return last ? (startOfDay(sample.now()) - startOfDay(last)) / DAY : -1;
+}
+
+export const isNew: Suits = (friend, sample) => idleDays(friend, sample) < 0;
+
+/** And not again for so many days. */
+export const hasBought =
+  (days = 0): Suits =>
+  (friend, sample) =>
+    idleDays(friend, sample) >= days;
+
+export const hasSaid =
+  (words: string, inDays: number): Suits =>
+  (friend, sample) =>
+    messagesOf(sample, friend).some(
+      ({ sent, text, at }) => !sent && text.includes(words) && sample.now() - at < inDays * DAY,
+    );
