@@ -4,7 +4,7 @@ import { CONTACT, type Contact } from "./contacts";
 import { messagesOf } from "./messages";
 import { worldPart } from "./part";
 import { pick } from "./pick";
-import { goodsFor } from "./sampleGoods";
+import { goodsFor, tradeOf } from "./sampleGoods";
 import type { World } from "./world";
 
 /** How long after it was asked for a generation begins, and when it is done. */
@@ -85,6 +85,7 @@ export function preferencesOf(world: World, contact: Contact) {
     { dim: "concentration", tag: pick(HABITS, customerId), source: "order" },
   ]);
   if (messagesOf(world, contact).length === 0) return ordered;
-  const style = pick(STYLES, Number(contact.wxContactId.slice(-3)));
+  const isWomens = tradeOf(world, contact) === "女装";
+  const style = isWomens ? pick(STYLES, Number(contact.wxContactId.slice(-3))) : "休闲宽松";
   return [{ dim: "style", tag: style, source: "chat" }, ...ordered];
 }

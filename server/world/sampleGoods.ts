@@ -26,3 +26,7 @@ export function tradeOf(world: Records, friend: Contact): Trade {
 /** Always the same for one friend. */
 export const goodsFor = (world: Records, friend: Contact): string =>
   pick(GOODS[tradeOf(world, friend)], Number(friend.wxContactId.slice(-4)));
+
+/** In the texts of the samples "*" stands for what the friend asks for. */
+export const withGoods = (text: string, world: Records, friend: Contact): string =>
+  text.replaceAll("*", goodsFor(world, friend));

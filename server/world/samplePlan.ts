@@ -3,7 +3,7 @@ import type { Contact } from "./contacts";
 import { pick } from "./pick";
 import type { Followup, PlanMarks } from "./plan";
 import { type FindFriend, hasBought, hasSaid, isNew, type Suits } from "./sampleFriends";
-import { goodsFor, type Trade, tradeOf } from "./sampleGoods";
+import { type Trade, tradeOf, withGoods } from "./sampleGoods";
 import type { TaskType } from "./tasks";
 import type { World } from "./world";
 
@@ -27,30 +27,32 @@ const putOff = (now: number, days: number, note: string, rest: Partial<Followup>
   },
 });
 
-/** An old customer of that trade. */
-const sells =
-  (trade: Trade): Suits =>
+/** A customer who has written lately, of that trade if one is named. */
+const isInTouch =
+  (trade?: Trade): Suits =>
   (friend, sample) =>
-    tradeOf(sample, friend) === trade && hasBought()(friend, sample);
+    hasBought()(friend, sample) &&
+    sample.now() - friend.lastContactAt < 9 * DAY &&
+    (!trade || tradeOf(sample, friend) === trade);
 
 /** A task in every state that the plan knows. */
 const STORIES: Story[] = [
   {
-    suits: hasBought(),
+    suits: isInTouch(),
     taskType: "promise_followup",
     taskTitle: "今天截单前确认发货地址",
     taskReason: "客户换了档口，物流下午四点截单，发货前要问清新地址",
     marks: () => ({ urgent: true }),
   },
   {
-    suits: sells("针织"),
+    suits: isInTouch("针织"),
     taskType: "repurchase",
     taskTitle: "问问针织开衫卖得怎样",
     taskReason: "客户说先卖两天再定补不补，今天到了约好的日子",
     marks: (now) => putOff(now, 0, "先卖两天看看"),
   },
   {
-    suits: sells("外套"),
+    suits: isInTouch("外套"),
     taskType: "promise_followup",
     taskTitle: "杏色风衣到货后通知",
     taskReason: "客户要的杏色风衣 M 码缺货，答应到货就通知",
@@ -91,7 +93,7 @@ const STORIES: Story[] = [
       }),
   },
   {
-    suits: sells("女装"),
+    suits: isInTouch("女装"),
     taskType: "repurchase",
     taskTitle: "确认半裙补单数量",
     taskReason: "客户提过半裙想补单，数量还没说",
@@ -100,7 +102,7 @@ const STORIES: Story[] = [
   },
 ];
 
-/** For friends who haven't come for so many days. "*" stands for what their shop sells. */
+/** For friends who haven't come for so many days. */
 const QUIET: [days: number, title: string, reason: string][] = [
   [20, "问问怎么没来拿货", "往常这个时候该来拿货了，这次还没有动静"],
   [8, "问问要不要补货", "上次拿的*该卖得差不多了，问问要不要补"],
@@ -120,9 +122,7 @@ export function samplePlanTasks(sample: World, staffId: number, find: FindFriend
   const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => {
     const [days, title, reason] = pick(QUIET, n);
     const friend = find(hasBought(days));
-    return friend
-      ? planTask(friend, "repurchase", title, reason.replace("*", goodsFor(sample, friend)))
-      : [];
+    return friend ? planTask(friend, "repurchase", title, withGoods(reason, sample, friend)) : [];
   });
   return [...stories, ...quiet.flat()];
 }

@@ -4,11 +4,11 @@ import { CONTACT, type Contact } from "./contacts";
 import { say, type Topic } from "./messages";
 import { pick } from "./pick";
 import type { Records } from "./records";
-import { goodsFor } from "./sampleGoods";
+import { withGoods } from "./sampleGoods";
 
 /**
  * Lines of the friend begin with "<", those of the employee with ">"; then the seconds waited. The
- * topic and its product follow the words, each after " #". "*" stands for what the shop sells.
+ * topic and its product follow the words, each after " #".
  */
 const CUSTOMERS = [
   `< 0 上次那款*还有现货吗 #inquiry #*
@@ -76,8 +76,8 @@ function talkOf(world: Records, contact: Contact, index: number): string {
   const { contactType, identityKind } = contact;
   if (contactType === CONTACT.group) return GROUP_TALK;
   if (identityKind) return IDENTITY_TALKS[identityKind];
-  const talk = pick(isBound(world, contact) ? CUSTOMERS : NEWCOMERS, index);
-  return talk.replaceAll("*", goodsFor(world, contact));
+  const talks = isBound(world, contact) ? CUSTOMERS : NEWCOMERS;
+  return withGoods(pick(talks, index), world, contact);
 }
 
 interface Line {

@@ -8,7 +8,7 @@ import { messagesOf } from "./messages";
 import { take } from "./pick";
 import { preferencesOf } from "./portraits";
 import { type FindFriend, hasBought, hasSaid, idleDays, type Suits } from "./sampleFriends";
-import { goodsFor, tradeOf } from "./sampleGoods";
+import { tradeOf, withGoods } from "./sampleGoods";
 import { garmentDocument, ordersOf } from "./sampleOrders";
 import { samplePlanTasks } from "./samplePlan";
 import { renkaTasks } from "./sampleRenkaTasks";
@@ -20,7 +20,6 @@ type SampleTask = Omit<NewTask, "staffId">;
 
 const DEFECT = "有两件拉链是坏的";
 
-/** "*" stands for what the friend's shop sells. */
 type Routine = [taskType: TaskType, subType: string, tag: string, reason: string, reply: string];
 
 const RESTOCK: Routine = [
@@ -54,17 +53,16 @@ function task(
   more = {},
 ) {
   const { bizData, ...card }: { bizData?: Fields } = more;
-  const written = (text: string) => text.replace("*", goodsFor(sample, friend));
   return {
     taskType,
     subType,
     wxContactId: friend.wxContactId,
     card: {
       tagText,
-      taskReason: written(reason),
+      taskReason: withGoods(reason, sample, friend),
       preferenceTags: preferencesOf(sample, friend),
       ...card,
-      bizData: { suggestedReply: written(reply), ...bizData },
+      bizData: { suggestedReply: withGoods(reply, sample, friend), ...bizData },
     },
   };
 }

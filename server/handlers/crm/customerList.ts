@@ -85,7 +85,8 @@ function customerList(call: Call) {
   });
   return pageOf(found, fields, (one) => ({
     ...customerRow(world, one),
-    name: nameWithoutCity(one),
+    // The list of assignments alone shows no city.
+    ...(fields.assignInfo !== true && { name: nameWithoutCity(one) }),
     city: one.city,
     isCollected: starsOf(world, session.staff.staffId).has(one.id),
     lastServeDate: one.lastService && dateTimeOf(one.lastService.at),
