@@ -10,6 +10,9 @@ const local = (at: number) => new Date(at + ZONE).toISOString();
 export const dayOf = (at: number): string => local(at).slice(0, 10);
 export const dateTimeOf = (at: number): string => local(at).slice(0, 19).replace("T", " ");
 export const startOfDay = (at: number): number => Math.floor((at + ZONE) / DAY) * DAY - ZONE;
+/** 0 on the same day, 1 from yesterday on. */
+export const daysBetween = (earlier: number, later: number): number =>
+  (startOfDay(later) - startOfDay(earlier)) / DAY;
 /** The first moment of a day written "YYYY-MM-DD"; not a number when there is no such day. */
 export function dayStart(day: string): number {
   const at = /^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(`${day}T00:00:00+08:00`) : Number.NaN;

@@ -1,4 +1,4 @@
-import { DAY, dayOf, dayStart } from "../businessTime";
+import { DAY, dayOf, dayStart, daysBetween } from "../businessTime";
 import {
   type Call,
   count,
@@ -67,7 +67,7 @@ function rowOf(world: World, { customer, ...account }: ReturnType<typeof debtors
     arrears: account.owedOfPeriod / 100,
     totalArrears: Math.max(0, account.today) / 100,
     prepaid: Math.max(0, -account.today) / 100,
-    idleDays: lastOrderAt && Math.floor((world.now() - lastOrderAt) / DAY),
+    idleDays: lastOrderAt && daysBetween(lastOrderAt, world.now()),
     phone: customer.mobile,
     lastPaidDate: account.lastPaidAt ? dayOf(account.lastPaidAt) : "",
   };

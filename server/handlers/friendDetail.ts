@@ -1,4 +1,4 @@
-import { DAY, dateTimeOf, dayOf } from "../businessTime";
+import { dateTimeOf, dayOf, daysBetween } from "../businessTime";
 import { type Call, count, type Handlers, page, Refusal, text } from "../call";
 import { serviceDataOf } from "../metrics";
 import { bindingsOf, isBound } from "../world/bindings";
@@ -30,7 +30,7 @@ function boundCustomerRows(world: World, contact: Contact) {
       customerName: customer.name,
       mobile: customer.mobile,
       ...figures,
-      lastOrderDaysAgo: lastOrderAt && Math.floor((world.now() - lastOrderAt) / DAY),
+      lastOrderDaysAgo: lastOrderAt && daysBetween(lastOrderAt, world.now()),
       lastOrderDate: lastOrderAt ? dayOf(lastOrderAt) : "",
     };
   });

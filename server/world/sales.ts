@@ -1,4 +1,4 @@
-import { DAY, startOfDay } from "../businessTime";
+import { DAY, daysBetween } from "../businessTime";
 import type { Customer } from "./customers";
 import type { World } from "./world";
 
@@ -12,7 +12,7 @@ export interface Sales {
 
 /** What a customer has bought since it came. It follows from the record, so it needs no state. */
 export function salesOf(world: World, { customerId, since }: Customer): Sales {
-  const days = (startOfDay(world.now()) - startOfDay(since)) / DAY;
+  const days = daysBetween(since, world.now());
   if (days < 1) return { totalOrderCount: 0, totalAmount: 0, avgAmount: null, lastOrderAt: null };
   // Everybody comes every so many days, but every fifth has missed the last times.
   const rhythm = 9 + (customerId % 23);

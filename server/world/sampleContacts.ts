@@ -7,6 +7,7 @@ import { presentStaff } from "./people";
 import { pick } from "./pick";
 import type { Records } from "./records";
 import { REGULARS } from "./sampleCustomers";
+import { tradeOf } from "./sampleGoods";
 import { FRIENDS, NICKNAMES } from "./sampleNames";
 import { deviceOf, PHONES } from "./sessions";
 
@@ -120,11 +121,12 @@ function group(world: Records, staffId: number, n: number, nickname: string, mem
 function groups(world: Records, staffId: number, open: number, bound: number): void {
   const friends = friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
   for (let n = 0; n < open; n += 1) {
-    const members = friends.filter((_, place) => place === 0 || place % 12 === n % 12);
-    group(world, staffId, n, `云禾${pick(GROUP_TRADES, n)}${pick(GROUP_KINDS, n)}`, members);
+    const trade = pick(GROUP_TRADES, n);
+    const members = friends.filter((one, place) => place === 0 || tradeOf(world, one) === trade);
+    group(world, staffId, n, `云禾${trade}${pick(GROUP_KINDS, n)}`, members);
   }
   for (const [n, customer] of freeCustomers(world, staffId).slice(0, bound).entries()) {
-    const chat = group(world, staffId, n, `${customer.name}对接群`, [pick(friends, 20 + n)]);
+    const chat = group(world, staffId, n, `${customer.name}对接群`, []);
     bindFromTheStart(world, chat, customer);
   }
 }

@@ -1,4 +1,4 @@
-import { DAY, startOfDay } from "../businessTime";
+import { daysBetween } from "../businessTime";
 import { boundCustomers } from "./bindings";
 import type { Contact } from "./contacts";
 import { messagesOf } from "./messages";
@@ -34,20 +34,27 @@ export const lastOrderOf = (friend: Contact, sample: World): number | undefined 
 /** Days since the last order; below 0 for a friend who never bought anything. */
 export function idleDays(friend: Contact, sample: World): number {
   const last = lastOrderOf(friend, sample);
-  return last ? (startOfDay(sample.now()) - startOfDay(last)) / DAY : -1;
+  return last ? daysBetween(last, sample.now()) : -1;
 }
 
 export const isNew: Suits = (friend, sample) => idleDays(friend, sample) < 0;
+export const hasBought: Suits = (friend, sample) => !isNew(friend, sample);
 
-/** And not again for so many days. */
-export const hasBought =
-  (days = 0): Suits =>
+/** For so many days no order has come, neither at the stall nor in the chat. */
+export const isDue =
+  (days: number): Suits =>
   (friend, sample) =>
-    idleDays(friend, sample) >= days;
-
-export const hasSaid =
-  (words: string, inDays: number): Suits =>
-  (friend, sample) =>
-    messagesOf(sample, friend).some(
-      ({ sent, text, at }) => !sent && text.includes(words) && sample.now() - at < inDays * DAY,
+    idleDays(friend, sample) >= days &&
+    !messagesOf(sample, friend).some(
+      ({ topic, at }) =>
+        (topic === "order" || topic === "delivery") && daysBetween(at, sample.now()) < days,
     );
+
+/** So many days ago: 0 is today. */
+export const hasSaid =
+  (words: string, from: number, to: number): Suits =>
+  (friend, sample) =>
+    messagesOf(sample, friend).some(({ sent, text, at }) => {
+      const days = daysBetween(at, sample.now());
+      return !sent && text.includes(words) && days >= from && days <= to;
+    });

@@ -1,5 +1,6 @@
 import { DAY, startOfDay } from "../businessTime";
 import { garmentPng } from "../samples/png";
+import { isBound } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
 import { storeDocument } from "./documents";
 import { MESSAGE, type Message, messagesOf, say } from "./messages";
@@ -66,11 +67,11 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
       { sourceType: "image", picture: "shirt.png", read: { recognizedText: "3307 蓝 两手" } },
       {
         sourceType: "text",
-        words: "上面那件白色也来一手",
+        words: "上面那件白色也来一手，38、40 多配点",
         about: "shirt.png",
         read: {
           orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
-          unassignedNumberGroups: ["130", "140"],
+          unassignedNumberGroups: ["38", "40"],
         },
       },
       {
@@ -104,20 +105,20 @@ const messageOf = (world: Records, { words, picture }: Line) => ({
   docId: picture && garmentDocument(world, picture),
 });
 
-/** Whoever asks for such goods, else anybody who talks to the employee. */
+/** By customers who ask for such goods, else by any who talk to the employee. */
 function placedOrders(world: Records, staffId: number) {
-  const rest = talkingBuyers(world, staffId);
+  const rest = talkingBuyers(world, staffId).filter((one) => isBound(world, one));
   return ORDERS.flatMap(({ trade, lines }) => {
     const friend = take(rest, (one) => tradeOf(world, one) === trade) ?? take(rest, () => true);
     return friend ? { friend, lines } : [];
   });
 }
 
-/** They were placed on the afternoon before the latest talk. */
+/** They were placed yesterday afternoon. */
 export function sampleOrders(world: Records): void {
   for (const { staffId } of world.devices) {
     for (const [n, { friend, lines }] of placedOrders(world, staffId).entries()) {
-      let at = startOfDay(friend.lastContactAt) - DAY / 3 + n * 1_500_000;
+      let at = startOfDay(world.now()) - DAY / 3 + n * 1_500_000;
       for (const line of lines) {
         say(world, friend, { ...messageOf(world, line), sent: false, at });
         at += 95_000;

@@ -2,7 +2,7 @@ import { DAY, dayOf } from "../businessTime";
 import type { Contact } from "./contacts";
 import { pick } from "./pick";
 import type { Followup, PlanMarks } from "./plan";
-import { type FindFriend, hasBought, hasSaid, isNew, type Suits } from "./sampleFriends";
+import { type FindFriend, hasBought, hasSaid, isDue, isNew, type Suits } from "./sampleFriends";
 import { type Trade, tradeOf, withGoods } from "./sampleGoods";
 import type { TaskType } from "./tasks";
 import type { World } from "./world";
@@ -17,21 +17,28 @@ interface Story {
 
 const inDays = (now: number, days: number) => `${dayOf(now + days * DAY)}T00:00:00.000+08:00`;
 
+const saved = (note: string, at: number) => ({
+  label: "保存跟进",
+  note,
+  occurredAt: new Date(at).toISOString(),
+});
+
 /** Put off two days ago, until that many days from today. */
 const putOff = (now: number, days: number, note: string, rest: Partial<Followup> = {}) => ({
   followup: {
     waitingType: "WAIT_CUSTOMER",
     nextCheckAt: inDays(now, days),
-    lastAction: { label: "保存跟进", note, occurredAt: new Date(now - 2 * DAY).toISOString() },
+    lastAction: saved(note, now - 2 * DAY),
     ...rest,
   },
 });
 
-/** A customer who has written lately, of that trade if one is named. */
+/** A customer who has lately come and written, of that trade if one is named. */
 const isInTouch =
   (trade?: Trade): Suits =>
   (friend, sample) =>
-    hasBought()(friend, sample) &&
+    hasBought(friend, sample) &&
+    !isDue(20)(friend, sample) &&
     sample.now() - friend.lastContactAt < 9 * DAY &&
     (!trade || tradeOf(sample, friend) === trade);
 
@@ -59,7 +66,7 @@ const STORIES: Story[] = [
     marks: (now) => putOff(now, 3, "工厂说这周出货", { waitingType: "WAIT_WAREHOUSE" }),
   },
   {
-    suits: hasSaid("昨天寄出了", 20),
+    suits: hasSaid("昨天寄出了", 0, 1),
     taskType: "promise_followup",
     taskTitle: "跟进要换码的货",
     taskReason: "客户有六件要换大一码，等货寄回来",
@@ -76,13 +83,15 @@ const STORIES: Story[] = [
   },
   {
     suits: (friend, sample) =>
-      isNew(friend, sample) && hasSaid("过几天我去市场", 20)(friend, sample),
+      isNew(friend, sample) && hasSaid("过几天我去市场", 0, 20)(friend, sample),
     taskType: "activation",
     taskTitle: "约新客户来看版",
-    taskReason: "客户看了新款图，想来档口看实物，日子还没定",
+    taskReason: "客户说过几天来市场，想看看版，日子还没定",
     marks: (now) =>
       putOff(now, 1, "说这几天来", {
         waitingType: "APPOINTMENT",
+        // Perhaps they are friends only since today.
+        lastAction: saved("说这几天来", now),
         proposal: {
           kind: "APPOINTMENT",
           proposalId: "proposal-2",
@@ -121,7 +130,7 @@ export function samplePlanTasks(sample: World, staffId: number, find: FindFriend
   });
   const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => {
     const [days, title, reason] = pick(QUIET, n);
-    const friend = find(hasBought(days));
+    const friend = find(isDue(days));
     return friend ? planTask(friend, "repurchase", title, withGoods(reason, sample, friend)) : [];
   });
   return [...stories, ...quiet.flat()];

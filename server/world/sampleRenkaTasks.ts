@@ -1,11 +1,11 @@
-import { DAY, dateTimeOf, dayOf, dayStart, startOfDay } from "../businessTime";
+import { DAY, dateTimeOf, dayOf, daysBetween } from "../businessTime";
 import type { Fields } from "../call";
 import { boundCustomers, isTaken } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
 import { type Customer, customersOf } from "./customers";
 import { pick } from "./pick";
 import { salesOf } from "./sales";
-import { idleDays } from "./sampleFriends";
+import { idleDays, isDue } from "./sampleFriends";
 import { ordersOf } from "./sampleOrders";
 import type { NewTask } from "./tasks";
 import type { World } from "./world";
@@ -23,11 +23,16 @@ const revisit = (friend: Contact | undefined, subType: string, bizData: Fields):
 function dormancy(sample: World, shop: Customer, billCount: number): Fields {
   const { lastOrderAt, avgAmount } = salesOf(sample, shop);
   const amount = billCount * (avgAmount ?? 0);
-  const businessDate = dayOf(lastOrderAt ?? shop.since);
+  const at = lastOrderAt ?? shop.since;
   return {
     kind: "dormant_activation",
-    days_since_last_purchase: (startOfDay(sample.now()) - dayStart(businessDate)) / DAY,
-    lastPositiveSale: { businessDate, billCount, pieces: Math.round(amount / 36), amount },
+    days_since_last_purchase: daysBetween(at, sample.now()),
+    lastPositiveSale: {
+      businessDate: dayOf(at),
+      billCount,
+      pieces: Math.round(amount / 36),
+      amount,
+    },
   };
 }
 
@@ -35,7 +40,7 @@ function revisits(sample: World, staffId: number): RenkaTask[] {
   const idle = (friend: Contact) => idleDays(friend, sample);
   const customers = buyersOf(sample, staffId).filter((one) => idle(one) >= 0);
   const longestIdle = customers.toSorted((one, other) => idle(other) - idle(one));
-  const [sleeper] = longestIdle;
+  const sleeper = longestIdle.find((one) => isDue(20)(one, sample));
   const recent = longestIdle.findLast((one) => idle(one) >= 3);
   const shops = sleeper ? boundCustomers(sample, sleeper) : [];
   const strangers = customersOf(sample, staffId).filter((one) => !isTaken(sample, one));

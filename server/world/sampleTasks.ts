@@ -7,7 +7,15 @@ import { customersOf } from "./customers";
 import { messagesOf } from "./messages";
 import { take } from "./pick";
 import { preferencesOf } from "./portraits";
-import { type FindFriend, hasBought, hasSaid, idleDays, type Suits } from "./sampleFriends";
+import {
+  type FindFriend,
+  hasBought,
+  hasSaid,
+  idleDays,
+  isDue,
+  isNew,
+  type Suits,
+} from "./sampleFriends";
 import { tradeOf, withGoods } from "./sampleGoods";
 import { garmentDocument, ordersOf } from "./sampleOrders";
 import { samplePlanTasks } from "./samplePlan";
@@ -40,10 +48,9 @@ const FIRST_ORDER: Routine = [
 
 /** For a friend who has no other task. */
 function routineFor(friend: Contact, sample: World): Routine | undefined {
-  const days = idleDays(friend, sample);
-  if (days >= 10) return RESTOCK;
+  if (isDue(10)(friend, sample)) return RESTOCK;
   const wasInTouch = sample.now() - friend.lastContactAt < 60 * DAY;
-  return days < 0 && wasInTouch ? FIRST_ORDER : undefined;
+  return isNew(friend, sample) && wasInTouch ? FIRST_ORDER : undefined;
 }
 
 function task(
@@ -86,7 +93,7 @@ const lastWordOf = (sample: World, friend: Contact) => {
 /** For three customers who had the last word. The second has the newer contact actions. */
 const unrepliedTasks = (sample: World, find: FindFriend): SampleTask[] =>
   [0, 1, 2].flatMap((n) => {
-    const friend = find((one) => hasBought()(one, sample) && !!lastWordOf(sample, one));
+    const friend = find((one) => hasBought(one, sample) && !!lastWordOf(sample, one));
     if (!friend) return [];
     const { text, msgId } = lastWordOf(sample, friend) ?? {};
     const reason = `客户说“${text}”，还没有回复。`;
@@ -106,7 +113,7 @@ interface Special {
 }
 
 const arrangement = (name: string, reason: string, arrangementScript: string): Special => ({
-  suits: hasBought(),
+  suits: hasBought,
   routine: ["boss_assigned_followup", name, "今天完成", reason, arrangementScript],
   more: () => ({
     taskTitle: `${name}：逐个联系老客户`,
@@ -121,12 +128,12 @@ const fair = arrangement(
 );
 const clearance = arrangement(
   "清库存",
-  "这位客户拿得多，适合推尾货。",
+  "常来的老客户，适合推尾货。",
   "老板，仓库还剩 200 件尾货，35 一件，您先挑。",
 );
 
 const arrival: Special = {
-  suits: hasSaid("到了给我留", 9),
+  suits: hasSaid("到了给我留", 1, 8),
   routine: [
     "promise_followup",
     "到货通知",
@@ -136,7 +143,7 @@ const arrival: Special = {
   ],
 };
 const invitation: Special = {
-  suits: hasSaid("去市场", 4),
+  suits: hasSaid("去市场", 0, 3),
   routine: [
     "promise_followup",
     "邀约到店",
@@ -148,7 +155,7 @@ const invitation: Special = {
 
 const SPECIALS: Special[] = [
   {
-    suits: hasSaid(DEFECT, 30),
+    suits: hasSaid(DEFECT, 0, 30),
     routine: [
       "promise_followup",
       "售后跟进",
@@ -159,18 +166,18 @@ const SPECIALS: Special[] = [
     more: (friend, sample) => ({ bizData: progressOf(sample, friend) }),
   },
   {
-    suits: hasBought(30),
+    suits: isDue(30),
     routine: [
       "boss_assigned_followup",
       "",
       "老板关注",
-      "上个月拿货少了一半，问问原因。",
+      "一个多月没来拿货了，问问原因。",
       "最近生意怎么样？",
     ],
     more: () => ({ taskTitle: "了解拿货下降的原因" }),
   },
   {
-    suits: hasBought(22),
+    suits: isDue(22),
     routine: [
       "repurchase",
       "大客复购",
@@ -184,7 +191,7 @@ const SPECIALS: Special[] = [
     }),
   },
   {
-    suits: hasBought(18),
+    suits: isDue(18),
     routine: [
       "repurchase",
       "送券促单",
@@ -199,14 +206,14 @@ const SPECIALS: Special[] = [
     }),
   },
   {
-    suits: (friend, sample) => tradeOf(sample, friend) === "女装" && hasBought(10)(friend, sample),
+    suits: (friend, sample) => tradeOf(sample, friend) === "女装" && isDue(10)(friend, sample),
     routine: RESTOCK,
     more: (_, sample) => ({
       bizData: {
         goodsSnapshot: {
           goodsName: "2618 法式收腰连衣裙（红、杏两色）",
           goodsImage: `${sample.origin}/doc/stream/${garmentDocument(sample, "dress.png")}`,
-          onSaleDate: dayOf(sample.now() - 2 * DAY),
+          onSaleDate: dayOf(sample.now() - 40 * DAY),
         },
       },
     }),

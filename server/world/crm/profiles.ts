@@ -62,7 +62,8 @@ function profile(customer: Customer, orders: Order[], lastService: FollowUp | un
   const id = customer.customerId;
   const below = (limit: number, salt: number) => scatter(id, salt) % limit;
   const deal = dealOf(customer);
-  const deviceNum = orders.reduce((sum, { devices }) => sum + devices, 0);
+  // Those of earlier orders have been replaced.
+  const deviceNum = orders.slice(-3).reduce((sum, { devices }) => sum + devices, 0);
   const isIdle = isInactive(customer);
   return {
     ...deal,

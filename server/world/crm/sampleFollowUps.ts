@@ -82,7 +82,7 @@ export function sampleFollowUps(
     const isRegular = n < REGULARS.length;
     if (!isRegular && n % 10 === 9) return;
     const first = places.get(dayOf(since)) ?? 0;
-    const last = days.length - 1 - (isRegular ? n : scatter(n, 2) % 60);
+    const last = days.length - 1 - (isRegular ? n + 2 : scatter(n, 2) % 60);
     const every = isRegular ? 9 : 45;
     for (let place = last, turn = n; place >= first; place -= every, turn += 1) {
       const who = serverOf(staffId, turn);

@@ -36,11 +36,11 @@ export const titleOf = ({ day, kind }: Review): string =>
 const WORDS: Record<number, { texts: string[]; comments: string[] }> = {
   [REVIEW_KIND.plain]: {
     texts: [
-      "今天有三位老客户来问升级，两位当场下了单，另一位嫌月费高，约好周末再谈。回头看，演示花的时间太多，没有先问清对方店里几个人收银。明天起先问需求再演示，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午发报价。",
+      "今天有三位老客户来问升级，两位当场下了单，另一位嫌月费高，约好过两天再谈。回头看，演示花的时间太多，没有先问清对方店里几个人收银。明天起先问需求再演示，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午发报价。",
       "按计划完成，明天继续走东门服装城二楼。",
       "本周新加的好友不少，真正聊起来的不多。\n一是开场白太像群发；\n二是没有看对方朋友圈就发报价；\n三是跟进隔得太久。\n下周每天挑五位重点客户，先了解店铺再约演示。",
     ],
-    comments: ["总结得很实在。", "这个办法可以在早会上讲一讲。"],
+    comments: ["不错，明天接着来。", "辛苦了。"],
   },
   [REVIEW_KIND.own]: {
     texts: [
@@ -89,15 +89,19 @@ function sampleReviews(world: World): Review[] {
     const at = dayStart(day) + EVENING + (n % 90) * 60_000;
     const { texts, comments } = WORDS[kind] ?? { texts: [""], comments: [] };
     const said = comments.slice(0, pick([0, 1, 0, 2], n));
+    const colleague = pick(
+      people.filter((one) => one.staffId !== staffId),
+      n,
+    );
     add(reviews, day, {
       staffId,
       kind,
       submittedAt: at,
       content: pick(texts, n),
-      copiedTo: [pick(people, n).staffId].filter((other) => other !== staffId),
+      copiedTo: [colleague.staffId],
       comments: said.map((content, place) => ({
         id: place + 1,
-        staffId: (place === 0 && boss ? boss : pick(people, n)).staffId,
+        staffId: (place === 0 && boss ? boss : colleague).staffId,
         at: at + (place + 1) * 60_000,
         content,
       })),
