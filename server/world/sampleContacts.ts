@@ -117,12 +117,15 @@ function group(world: Records, staffId: number, n: number, nickname: string, mem
   });
 }
 
-/** Open groups, all with the phone's first friend, and groups with one shop each, which are bound. */
+/** Open groups, all with the phone's first friend, and one for each of some shops, which are bound. */
 function groups(world: Records, staffId: number, open: number, bound: number): void {
   const friends = friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
   for (let n = 0; n < open; n += 1) {
     const trade = pick(GROUP_TRADES, n);
-    const members = friends.filter((one, place) => place === 0 || tradeOf(world, one) === trade);
+    const half = Math.floor(n / GROUP_TRADES.length) % 2;
+    const members = friends.filter(
+      (one, place) => place === 0 || (place % 2 === half && tradeOf(world, one) === trade),
+    );
     group(world, staffId, n, `云禾${trade}${pick(GROUP_KINDS, n)}`, members);
   }
   for (const [n, customer] of freeCustomers(world, staffId).slice(0, bound).entries()) {
