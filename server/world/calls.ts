@@ -31,9 +31,10 @@ const TYPES = [CALL.outgoing, CALL.incoming, CALL.missed, CALL.outgoing, CALL.re
 function momentOf(now: number, n: number): number {
   const today = startOfDay(now);
   const hours = CLOSING - OPENING;
-  const open = Math.min(Math.max(now - today - OPENING, 0), hours) - 600_000 - n * 4_800_000;
-  const day = Math.floor(open / hours);
-  return today + day * DAY + OPENING + (open - day * hours);
+  const openToday = Math.min(Math.max(now - today - OPENING, 0), hours);
+  const sinceOpening = openToday - 600_000 - n * 4_800_000;
+  const day = Math.floor(sinceOpening / hours);
+  return today + day * DAY + OPENING + (sinceOpening - day * hours);
 }
 
 /** Calls of the last days, some with customers and some with numbers nobody knows. */

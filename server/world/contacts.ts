@@ -56,7 +56,7 @@ export function addContact(world: Contacts, contact: NewContact): Contact {
     wxAccount:
       contact.contactType === CONTACT.group
         ? ""
-        : `wxid_${(2_176_782_336 + n * 76_543_217).toString(36)}`,
+        : `wxid_${(36 ** 6 + n * 76_543_217).toString(36)}`,
     mobile: "",
     avatar: "",
     wxLabels: [],

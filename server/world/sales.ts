@@ -16,7 +16,7 @@ export function salesOf(world: World, { customerId, since }: Customer): Sales {
   if (days < 1) return { totalOrderCount: 0, totalAmount: 0, avgAmount: null, lastOrderAt: null };
   // Everybody comes every so many days, but every fifth has missed the last times.
   const rhythm = 9 + (customerId % 23);
-  const missed = customerId % 5 === 2 ? rhythm + 9 : 0;
+  const missed = customerId % 5 === 0 ? rhythm + 9 : 0;
   const idle = missed + 1 + ((customerId * 17) % rhythm);
   const totalOrderCount = Math.ceil(days / rhythm);
   const avgAmount = 680 + ((customerId * 379) % 5200) + (customerId % 4 === 0 ? 0.5 : 0);

@@ -149,7 +149,7 @@ export function sampleContacts(world: Records): void {
   for (const { phoneSn, staffId } of world.devices) {
     const isFirst = phoneSn === PHONES.first;
     if (isFirst) namedFriends(world, staffId);
-    boundFriends(world, staffId, isFirst ? 40 : 10);
+    boundFriends(world, staffId, isFirst ? 40 : 16);
     unboundFriends(world, staffId);
     if (isFirst) nonBuyers(world, staffId);
     groups(world, staffId, isFirst ? 24 : 2, isFirst ? 4 : 1);

@@ -4,6 +4,7 @@ import { pick } from "./pick";
 import type { Followup, PlanMarks } from "./plan";
 import { type FindFriend, hasBought, hasSaid, isDue, isNew, type Suits } from "./sampleFriends";
 import { type Trade, tradeOf, withGoods } from "./sampleGoods";
+import { deviceOf, PHONES } from "./sessions";
 import type { TaskType } from "./tasks";
 import type { World } from "./world";
 
@@ -123,7 +124,7 @@ const QUIET_TASKS = 30;
 
 /** The first phone's. */
 export function samplePlanTasks(sample: World, staffId: number, find: FindFriend) {
-  if (staffId !== sample.devices[0]?.staffId) return [];
+  if (staffId !== deviceOf(sample, PHONES.first).staffId) return [];
   const stories = STORIES.flatMap(({ suits, taskType, taskTitle, taskReason }) => {
     const friend = find(suits);
     return friend ? planTask(friend, taskType, taskTitle, taskReason) : [];

@@ -39,6 +39,7 @@ function dormancy(sample: World, shop: Customer, billCount: number): Fields {
 function revisits(sample: World, staffId: number): RenkaTask[] {
   const idle = (friend: Contact) => idleDays(friend, sample);
   const customers = buyersOf(sample, staffId).filter((one) => idle(one) >= 0);
+  if (customers.length < 3) return [];
   const longestIdle = customers.toSorted((one, other) => idle(other) - idle(one));
   const sleeper = longestIdle.find((one) => isDue(20)(one, sample));
   const recent = longestIdle.findLast((one) => idle(one) >= 3);

@@ -206,8 +206,14 @@ const SPECIALS: Special[] = [
     }),
   },
   {
-    suits: (friend, sample) => tradeOf(sample, friend) === "女装" && isDue(10)(friend, sample),
-    routine: RESTOCK,
+    suits: (friend, sample) => isDue(10)(friend, sample) && tradeOf(sample, friend) === "女装",
+    routine: [
+      "repurchase",
+      "到期补货",
+      "该补货了",
+      "好卖的连衣裙补到货了，问问要不要拿。",
+      "老板，2618 补到货了，红、杏两色齐码，给您留一手？",
+    ],
     more: (_, sample) => ({
       bizData: {
         goodsSnapshot: {
@@ -302,7 +308,7 @@ function dayOfTasks(sample: World, staffId: number): SampleTask[] {
   ];
 }
 
-/** A day's tasks for everyone who has a work phone: every category, and every kind of card. */
+/** A day's tasks for everyone who has a work phone, on the first with every kind of card. */
 export const sampleTasks = (sample: World): NewTask[] =>
   sample.devices.flatMap(({ staffId }) =>
     dayOfTasks(sample, staffId).map((one) => ({ ...one, staffId })),

@@ -9,6 +9,8 @@ import { daysAgo, missedOn } from "./standards";
 
 export const REVIEW_KIND = { plain: 1, own: 2, deep: 4 } as const;
 
+type Kind = (typeof REVIEW_KIND)[keyof typeof REVIEW_KIND];
+
 export interface Review {
   id: number;
   staffId: number;
@@ -33,7 +35,7 @@ export const titleOf = ({ day, kind }: Review): string =>
   `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日${KIND_NAMES[kind] ?? ""}复盘`;
 
 /** What is written in a review of each kind, and said of it. */
-const WORDS: Record<number, { texts: string[]; comments: string[] }> = {
+const WORDS: Record<Kind, { texts: string[]; comments: string[] }> = {
   [REVIEW_KIND.plain]: {
     texts: [
       "今天有三位老客户来问升级，两位当场下了单，另一位嫌月费高，约好过两天再谈。回头看，演示花的时间太多，没有先问清对方店里几个人收银。明天起先问需求再演示，谈完当天把要点记下来，晚上统一回访一遍，有意向的第二天上午发报价。",
@@ -84,10 +86,11 @@ function sampleReviews(world: World): Review[] {
   const everybody = new Set(people.map(({ staffId }) => staffId));
   const boss = world.staff.find(({ level }) => level === LEVEL.boss);
 
-  const write = (day: string, staffId: number, kind: number) => {
+  const write = (day: string, staffId: number, kind: Kind) => {
     const n = reviews.length;
+    const earlier = reviews.filter((one) => one.staffId === staffId && one.kind === kind).length;
     const at = dayStart(day) + EVENING + (n % 90) * 60_000;
-    const { texts, comments } = WORDS[kind] ?? { texts: [""], comments: [] };
+    const { texts, comments } = WORDS[kind];
     const said = comments.slice(0, pick([0, 1, 0, 2], n));
     const colleague = pick(
       people.filter((one) => one.staffId !== staffId),
@@ -97,7 +100,7 @@ function sampleReviews(world: World): Review[] {
       staffId,
       kind,
       submittedAt: at,
-      content: pick(texts, n),
+      content: pick(texts, staffId + earlier),
       copiedTo: [colleague.staffId],
       comments: said.map((content, place) => ({
         id: place + 1,

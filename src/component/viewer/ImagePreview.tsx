@@ -109,12 +109,12 @@ function Picture({ url }: { url: string }) {
 function DownloadButton({ url, onSaved }: { url: string; onSaved: () => void }) {
   const [running, run] = useOneRun();
   const onView = useRef(true);
-  useEffect(
-    () => () => {
+  useEffect(() => {
+    onView.current = true;
+    return () => {
       onView.current = false;
-    },
-    [],
-  );
+    };
+  }, []);
 
   const save = async () => {
     try {
