@@ -287,7 +287,11 @@ test("a company page shows the chat of each account that holds the contact", asy
 
   await phone.emit("hardwareBackPress");
   await expect(page.getByRole("dialog")).toHaveCount(0);
-  await open.click();
+  // Within a second of the first press the app takes this one for a double tap.
+  await expect(async () => {
+    await open.click({ timeout: 1000 });
+    await expect(page.getByRole("dialog")).toBeVisible({ timeout: 1000 });
+  }).toPass();
   await wheelTo(page, button(page, "查看被引用的商品图片"), -300);
   await button(page, "查看被引用的商品图片").click();
   await page.getByRole("dialog", { name: "图片预览" }).getByText("关闭").click();
