@@ -5,7 +5,7 @@ import { buyersOf, type Contact } from "./contacts";
 import { type Customer, customersOf } from "./customers";
 import { pick } from "./pick";
 import { salesOf } from "./sales";
-import { idleDays, isDue } from "./sampleFriends";
+import { idleDays, isDue, lastOrderOf } from "./sampleFriends";
 import { ordersOf } from "./sampleOrders";
 import type { NewTask } from "./tasks";
 import type { World } from "./world";
@@ -45,8 +45,10 @@ function revisits(sample: World, staffId: number): RenkaTask[] {
   const recent = longestIdle.findLast((one) => idle(one) >= 3);
   const shops = sleeper ? boundCustomers(sample, sleeper) : [];
   const strangers = customersOf(sample, staffId).filter((one) => !isTaken(sample, one));
+  const lastSale = (recent && lastOrderOf(recent, sample)) ?? sample.now();
+  /** The third day's question is about the last sale. */
   const stage = (day: number, sale_no?: string) => ({
-    sale_date: dayOf(sample.now() - day * DAY),
+    sale_date: dayOf(lastSale - (day - 3) * DAY),
     sale_no,
     day,
   });

@@ -8,7 +8,7 @@ import { withGoods } from "./sampleGoods";
 
 /**
  * Lines of the friend begin with "<", those of the employee with ">"; then the seconds waited. The
- * topic and its product follow the words, each after " #".
+ * topic and its product follow the words, each after " #"; "*" is what the friend's shop asks for.
  */
 const CUSTOMERS = [
   `< 0 上次那款*还有现货吗 #inquiry #*

@@ -63,8 +63,7 @@ function boughtProducts(sample: World) {
 }
 
 /** Done long ago; its visit has left a problem open. */
-function earlierCard(sample: World) {
-  const { regular } = visitedFriends(sample);
+function earlierCard(sample: World, regular: Contact) {
   const at = purchaseOf(sample, regular);
   const asks = ["确认货已收到，件数没有差异"];
   return {
@@ -101,7 +100,7 @@ export function sampleVisitCards(sample: World, staffId: number): NewTask[] {
       suggestedReply: "老板，上次的连衣裙卖得怎么样？好卖的码要不要先补一手？",
       stages: [{ title: "补货回访", after: 15, asks: ["了解各码还剩多少", "问问是否需要补货"] }],
     }),
-    earlierCard(sample),
+    earlierCard(sample, regular),
   ];
 }
 
@@ -129,7 +128,7 @@ export function sampleVisitRecords(sample: World): VisitRecord[] {
     return { ...common, channel, result, content, at: afternoon(5 + n * 6) };
   });
   const { planTaskRef, expectedRevision, opportunityVersion } = pick(
-    stagesOf(earlierCard(sample)),
+    stagesOf(earlierCard(sample, regular)),
     0,
   );
   const stage = { planTaskRef, expectedRevision, opportunityVersion };
