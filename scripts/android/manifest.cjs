@@ -1,22 +1,10 @@
-const { withAndroidManifest, withMainActivity } = require("expo/config-plugins");
+const { withAndroidManifest } = require("expo/config-plugins");
 
 /** WeChat and the work phone's management app. */
 const NEIGHBOURS = ["com.tencent.mm", "com.tqcustomermanage"];
 
-/** What the package asks of Android beyond its permissions, and which of the app's roots it opens. */
-module.exports = (config) => withRoot(withManifest(config));
-
-/** The entry registers the app under its name, where Expo's package looks for "main". */
-const withRoot = (config) =>
-  withMainActivity(config, (build) => {
-    const { modResults } = build;
-    const root = /(?<=getMainComponentName\(\): String = )"\w+"/;
-    if (!root.test(modResults.contents)) throw new Error("MainActivity names no root");
-    modResults.contents = modResults.contents.replace(root, `"${build.name}"`);
-    return build;
-  });
-
-const withManifest = (config) =>
+/** What the package asks of Android beyond its permissions. */
+module.exports = (config) =>
   withAndroidManifest(config, (build) => {
     const { manifest } = build.modResults;
     // Android shows an app only those other apps that its package names. Without this no phone
