@@ -10,7 +10,7 @@ const CLEAR_AFTER_MS = 100;
 export class DialPadStore {
   number = "";
   cards: SimInfo[] = [];
-  /** Slot of the chosen card, which is also its place among the cards. */
+  /** Slot of the chosen card. With two cards it is also its place among them. */
   selectedSim = 0;
   private hasChosenSim = false;
   private deleting: ReturnType<typeof setInterval> | undefined;
@@ -39,8 +39,9 @@ export class DialPadStore {
         this.cards = cards;
       });
       const slot = cards.length > 0 ? await this.sims.getDefaultSlot() : undefined;
+      const onlySlot = cards.length === 1 ? cards[0]?.slotIndex : undefined;
       runInAction(() => {
-        if (slot !== undefined && !this.hasChosenSim) this.selectedSim = slot;
+        if (!this.hasChosenSim) this.selectedSim = slot ?? onlySlot ?? this.selectedSim;
       });
     } catch {
       // The pad dials without a choice of cards.

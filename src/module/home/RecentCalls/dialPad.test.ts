@@ -50,7 +50,7 @@ it("deletes one, and on while the key is held", () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it("dials with the phone's card until the user chooses, and is empty after the call", async () => {
+it("dials with the phone's card, or the only one, until the user chooses, and is empty after the call", async () => {
   const makeCallWithSim = vi.fn();
   const pad = new DialPadStore(SimInfoManager, { makeCall: vi.fn(), makeCallWithSim });
   pad.call();
@@ -67,13 +67,15 @@ it("dials with the phone's card until the user chooses, and is empty after the c
   expect(
     await slots(
       () => cards({ slotIndex: 1 }),
+      () => defaultSlot(-1),
+      () => defaultSlot(0),
+      () => cards({ slotIndex: 0 }, { slotIndex: 1 }),
       () => defaultSlot(1),
       () => defaultSlot(-1),
-      () => cards({ slotIndex: 0 }, { slotIndex: 1 }),
       () => pad.chooseSim(0),
       () => defaultSlot(1),
     ),
-  ).toEqual([0, 1, 1, 1, 0, 0]);
+  ).toEqual([0, 1, 0, 0, 1, 1, 0, 0]);
 
   makeCallWithSim.mock.lastCall?.[2](true);
   vi.advanceTimersByTime(99);
