@@ -43,6 +43,12 @@ test("the phone's script knows neither the sample bot nor its token", async () =
   expect(/\/aibot|["`]sample_/.exec(readFileSync(await script(), "utf8"))?.[0]).toBeUndefined();
 });
 
+test("the press on a push that starts the app leads to its material", {
+  tag: "@moments",
+}, async () => {
+  expect(await visit(await script(), "PressedPush")).toEqual([]);
+});
+
 test("a task can be completed on the phone", { tag: "@tasks" }, async () => {
   expect(await visit(await script(), "CompletedTask")).toEqual([]);
 });

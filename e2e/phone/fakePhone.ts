@@ -18,9 +18,10 @@ export type FakePhone = ReturnType<typeof startPhone>;
 
 /**
  * Runs the phone's script with the real React Native on a phone that only pretends. `complaints`
- * has React's warnings, what nobody catches, and what the phone's parts object to.
+ * has React's warnings, what nobody catches, and what the phone's parts object to. `press` is the
+ * event of a push whose press starts the app.
  */
-export function startPhone(script: string, root: string, layout: Layout) {
+export function startPhone(script: string, root: string, layout: Layout, press?: Module) {
   const complaints: string[] = [];
   const complain = (problem: unknown) =>
     void complaints.push(String((problem as Error)?.stack ?? problem));
@@ -87,6 +88,8 @@ export function startPhone(script: string, root: string, layout: Layout) {
   });
   context.expo = expoCore(context);
   guarded(() => runInContext(script, context, { filename: "phone.js" }));
+  // React Native hands over what has waited as soon as the script has run, before there is a root.
+  if (press) emit("receiveRemoteNotification", press);
   guarded(() => callable.AppRegistry?.().runApplication(root, own({ rootTag: 1 }), 0));
   const app = (): UnderTest => context.underTest;
   const evaluatedBeforeTabs = () => beforeTabs ?? [];

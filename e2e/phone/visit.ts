@@ -5,6 +5,7 @@ import { setTimeout as pause } from "node:timers/promises";
 import { loadYoga } from "yoga-layout/load";
 import { startServer } from "../../server/server";
 import { PELMAR_ACCOUNT } from "../../server/world/pelmar";
+import { SAMPLE_MOMENTS } from "../../server/world/sampleMoments";
 import { allSamples, type Sample } from "../samples";
 import { type FakePhone, startPhone } from "./fakePhone";
 import { layoutWith } from "./layout";
@@ -18,6 +19,12 @@ const QUIET_STEPS = 10;
 
 /** Told last: unlike other complaints they keep nothing from going on. */
 const unseen = new Set<string>();
+
+/** The press on a push about a Moments material. */
+const PRESS = {
+  type: "notificationClicked",
+  payload: { deepLinkType: "MOMENTS_DELIVERY", deliveryId: SAMPLE_MOMENTS.textDelivery },
+};
 
 const PARTNER_TABS = {
   TabData: "当前测试账号暂无统计数据",
@@ -131,7 +138,8 @@ async function main(file = "", route = ""): Promise<string[]> {
     .find((one) => one.route === route)
     ?.make(server.world);
   const script = readFileSync(file, "utf8").replaceAll(SERVER, server.url);
-  const phone = startPhone(script, "Fenvor", layoutWith(await loadYoga()));
+  const press = route === "PressedPush" ? PRESS : undefined;
+  const phone = startPhone(script, "Fenvor", layoutWith(await loadYoga()), press);
   try {
     if (route === "PartnerLogin") {
       await visitPartnerLogin(phone, server.requests);
@@ -140,6 +148,8 @@ async function main(file = "", route = ""): Promise<string[]> {
       phone.complaints.push(...evaluatedTooEarly(phone.evaluatedBeforeTabs()));
     } else if (route === "CompletedTask") {
       await completeTask(phone);
+    } else if (route === "PressedPush") {
+      await drawn(phone, "周末档口照常营业");
     } else if (route === "Demo") {
       await visitDemo(phone);
     } else {

@@ -7,6 +7,7 @@ import { deviceInfo } from "@/core/platform/device";
 import { onUncaughtError } from "@/core/platform/errors";
 import { startRoot } from "@/core/platform/root";
 import { settings } from "@/core/settings/settings";
+import { MessageSvc } from "@/module/moments/push/MessageSvc";
 import { TaskReminderService } from "@/module/task/reminder/TaskReminderService";
 import { App } from "./App";
 import { developmentRoot } from "./developmentRoot";
@@ -23,7 +24,9 @@ function prepareApp() {
   initJxFetch();
   // Android starts it later, with the main tabs.
   if (deviceInfo().os === "ios") initCrashReporter();
+  // The press that has started the app is told as soon as this script has run.
   TaskReminderService.register();
+  MessageSvc.listen();
   return App;
 }
 

@@ -23,7 +23,6 @@ const CHORES_DELAY_MS = 2000;
 export function startServices(): void {
   linkTargets.routeNames = allRouterNames;
   linkTargets.openLogin = navigateToExternalLoginEntry;
-  MessageSvc.listen();
   providePushMessages(() => MessageSvc.start());
   kickUsageUpload();
 }

@@ -41,7 +41,7 @@ export class PushMessages {
 
   constructor(private readonly needs = real) {}
 
-  /** From the app's start: the press that has started the app comes before any login. */
+  /** While the script runs: the press that has started the app comes before any screen. */
   listen(): void {
     this.stop();
     this.subscriptions = [
