@@ -37,6 +37,9 @@ export function viewManager(
   let dispatch: Any;
   const told = new Map<number, string>();
   const parents = new Map<number, string>();
+  /** Fields that have taken the keyboard by themselves, and the one that has it now. */
+  const opened = new Set<number>();
+  let focused: number | undefined;
   const fire = (view: View, type: string, event: object) =>
     later(() => dispatch(view.handle, type, own({ ...event, target: view.tag })));
 
@@ -44,6 +47,11 @@ export function viewManager(
     if (view.name === "RNCSafeAreaProvider" && !told.has(view.tag)) {
       told.set(view.tag, "");
       fire(view, "topInsetsChange", { insets: INSETS, frame: FRAME });
+    }
+    if (view.props.autoFocus && !opened.has(view.tag)) {
+      opened.add(view.tag);
+      focused = view.tag;
+      fire(view, "topFocus", {});
     }
     if (!view.props.onLayout) return;
     const frame = layout.frameOf(view);
@@ -86,6 +94,10 @@ export function viewManager(
     appendChildToSet: (set: View[], child: View) => void set.push(child),
     completeRoot(_root: number, set: View[]) {
       roots = [...set];
+      if (focused && !all(roots).some(({ tag }) => tag === focused)) {
+        complain("The keyboard stays open for a field that has gone");
+        focused = undefined;
+      }
       layout.layOut(roots);
       all(roots).forEach(tell);
       for (const [stack, now] of screenParents(roots)) {
@@ -102,7 +114,10 @@ export function viewManager(
     ...measuring,
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
-    dispatchCommand() {},
+    dispatchCommand({ tag }: View, command: string) {
+      if (command === "focus") focused = tag;
+      if (command === "blur" && focused === tag) focused = undefined;
+    },
     sendAccessibilityEvent() {},
     setIsJSResponder() {},
     unstable_DefaultEventPriority: 32,

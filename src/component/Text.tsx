@@ -1,4 +1,4 @@
-import type { Ref } from "react";
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from "react";
 import {
   Text as NativeText,
   TextInput as NativeTextInput,
@@ -24,9 +24,22 @@ export function Text({ style, ...props }: TextProps) {
   return <NativeText allowFontScaling={false} {...props} style={[styles.family, style]} />;
 }
 
-export function TextInput({ style, ...props }: TextInputProps & { ref?: Ref<TextInputHandle> }) {
+/** Left to React Native, the keyboard would outlive its field, and type into the next one. */
+export function TextInput({
+  style,
+  ref,
+  ...props
+}: TextInputProps & { ref?: Ref<TextInputHandle> }) {
+  const field = useRef<TextInputHandle>(null);
+  useImperativeHandle(ref, () => field.current as TextInputHandle, []);
+  useLayoutEffect(() => {
+    const shown = field.current;
+    // Does nothing unless this field has the keyboard.
+    return () => shown?.blur();
+  }, []);
   return (
     <NativeTextInput
+      ref={field}
       allowFontScaling={false}
       {...props}
       style={[styles.family, styles.ink, style]}
