@@ -1,5 +1,6 @@
 import * as Picker from "expo-image-picker";
 import { IMAGE_ENDINGS, imageTypeOf } from "../media/imageType";
+import { askInTurn } from "./askInTurn";
 import { files } from "./files";
 import { cameraFailed } from "./refusal";
 import type { ImagePicker, PickedImage, PickedVideo } from "./types";
@@ -36,8 +37,9 @@ const videos = ({ assets }: Picker.ImagePickerResult): Promise<PickedVideo[]> =>
 
 async function openCamera(options: Picker.ImagePickerOptions) {
   // Without the permission the camera fails and says so.
-  await Picker.requestCameraPermissionsAsync();
-  return Picker.launchCameraAsync(options).catch(cameraFailed);
+  await askInTurn(Picker.requestCameraPermissionsAsync);
+  // On Android it asks once more, even for what is granted.
+  return askInTurn(() => Picker.launchCameraAsync(options)).catch(cameraFailed);
 }
 
 export const imagePicker: ImagePicker = {

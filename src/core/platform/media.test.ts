@@ -17,6 +17,7 @@ const phone = vi.hoisted(() => {
     reports,
     player,
     createAudioPlayer: vi.fn(() => player),
+    getPermissionsAsync: async () => ({ granted: false }),
     requestPermissionsAsync: vi.fn(),
     create: vi.fn(async () => {}),
     setStringAsync: vi.fn(),
@@ -24,6 +25,7 @@ const phone = vi.hoisted(() => {
 });
 vi.mock("expo-audio", () => ({ createAudioPlayer: phone.createAudioPlayer }));
 vi.mock("expo-media-library", () => ({
+  getPermissionsAsync: phone.getPermissionsAsync,
   requestPermissionsAsync: phone.requestPermissionsAsync,
   Asset: { create: phone.create },
 }));

@@ -1,4 +1,5 @@
 import * as Expo from "expo-notifications";
+import { askInTurn } from "./askInTurn";
 import type { Notifications } from "./types";
 
 const IN_FRONT = {
@@ -17,7 +18,7 @@ export const notifications: Notifications = {
     await Expo.setNotificationChannelAsync(id, { name, importance, enableVibrate: true });
   },
   async requestPermission() {
-    await Expo.requestPermissionsAsync();
+    if (!(await notifications.areAllowed())) await askInTurn(Expo.requestPermissionsAsync);
   },
   areAllowed: async () => (await Expo.getPermissionsAsync()).granted,
   isChannelBlocked: async (id) =>

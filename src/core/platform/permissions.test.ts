@@ -5,6 +5,7 @@ import { requestAndroidPermissions, requestIosPermission } from "./permissions.t
 vi.mock("react-native", () => ({
   PermissionsAndroid: {
     PERMISSIONS: { CAMERA: "android.CAMERA", RECORD_AUDIO: "android.RECORD_AUDIO" },
+    check: async () => false,
     requestMultiple: async () => ({
       "android.RECORD_AUDIO": "denied",
       "android.CAMERA": "granted",

@@ -1,11 +1,14 @@
 // biome-ignore lint/correctness/useReactNativePlatformComponents: an iPhone never gets this far
 import { PermissionsAndroid } from "react-native";
+import { askInTurn } from "./askInTurn";
 import type { AndroidPermission, IosPermission } from "./types";
 
 /** Asks for all of them at once; answers the outcomes in their order. */
 export async function requestAndroidPermissions(names: AndroidPermission[]): Promise<string[]> {
   const permissions = names.map((name) => PermissionsAndroid.PERMISSIONS[name]);
-  const outcomes = await PermissionsAndroid.requestMultiple(permissions);
+  const held = await Promise.all(permissions.map((one) => PermissionsAndroid.check(one)));
+  const ask = () => PermissionsAndroid.requestMultiple(permissions);
+  const outcomes = await (held.every(Boolean) ? ask() : askInTurn(ask));
   return permissions.map((permission) => outcomes[permission]);
 }
 

@@ -1,0 +1,83 @@
+import { beforeEach, expect, it, vi } from "vitest";
+import { saveToAlbum } from "./album.ts";
+import { imagePicker } from "./imagePicker.ts";
+import { notifications } from "./notifications.ts";
+import { requestAndroidPermissions } from "./permissions.ts";
+import { workPhone } from "./workPhone.web";
+
+/** The questions that are open, and whether everything has been granted. */
+const phone = vi.hoisted(() => {
+  const open: ((answer: object) => void)[] = [];
+  const ask = () => new Promise<object>((answer) => void open.push(answer));
+  const isGranted = async () => phone.granted;
+  const current = async () => ({ granted: phone.granted });
+  return { open, ask, isGranted, current, granted: false };
+});
+vi.mock("react-native", () => ({
+  PermissionsAndroid: {
+    PERMISSIONS: { CALL_PHONE: "call" },
+    check: phone.isGranted,
+    requestMultiple: async () => (phone.granted ? { call: "granted" } : phone.ask()),
+  },
+}));
+vi.mock("expo-notifications", () => ({
+  getPermissionsAsync: phone.current,
+  requestPermissionsAsync: phone.ask,
+}));
+vi.mock("expo-media-library", () => ({
+  getPermissionsAsync: phone.current,
+  requestPermissionsAsync: phone.ask,
+  Asset: { create: async () => {} },
+}));
+// The camera asks by itself too, even for what is granted.
+vi.mock("expo-image-picker", () => ({
+  requestCameraPermissionsAsync: phone.ask,
+  launchCameraAsync: phone.ask,
+}));
+
+const settled = () => new Promise((done) => setTimeout(done));
+const mayCall = () => requestAndroidPermissions(["CALL_PHONE"]);
+
+beforeEach(() => {
+  phone.granted = false;
+});
+
+it("puts one question at a time, whoever asks, and answers everybody", async () => {
+  const all = Promise.all([
+    notifications.requestPermission(),
+    mayCall(),
+    imagePicker.takePhoto(),
+    saveToAlbum("file:///1.jpg"),
+    mayCall(),
+  ]);
+  for (let asked = 0; asked < 6; asked++) {
+    await settled();
+    expect(phone.open).toHaveLength(1);
+    phone.open.pop()?.({ call: "denied" });
+  }
+  expect(await all).toEqual([undefined, ["denied"], [], undefined, ["denied"]]);
+});
+
+it("lets what is granted pass an open question", async () => {
+  const first = mayCall();
+  await settled();
+  phone.granted = true;
+  expect(await mayCall()).toEqual(["granted"]);
+  await notifications.requestPermission();
+  await saveToAlbum("file:///1.jpg");
+  phone.open.pop()?.({ call: "denied" });
+  expect(await first).toEqual(["denied"]);
+});
+
+it("asks the next question when a dialog has gone without an answer", async () => {
+  mayCall();
+  const next = mayCall();
+  await settled();
+  workPhone.emit("appState", "background");
+  await settled();
+  expect(phone.open).toHaveLength(1);
+  workPhone.emit("appState", "active");
+  await settled();
+  phone.open.at(1)?.({ call: "granted" });
+  expect(await next).toEqual(["granted"]);
+});
