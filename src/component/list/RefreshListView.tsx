@@ -1,6 +1,7 @@
-import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flash-list";
+import type { FlashListProps, FlashListRef } from "@shopify/flash-list";
 import { memo, type Ref } from "react";
 import { StyleSheet } from "react-native";
+import { FlashList } from "./FlashList";
 import { RefreshControl } from "./RefreshControl";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
 

@@ -4,8 +4,8 @@ import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { AllCommentsModal } from "./AllCommentsModal";
 import { FollowRecordCell } from "./FollowRecordCell";
 
-// The list library can't be loaded outside a bundler; React Native's own list takes the same props.
-vi.mock("@shopify/flash-list", async () => ({
+// Nothing has a size here, so the real list would draw no row; React Native's own takes the same props.
+vi.mock("@/component/list/FlashList", async () => ({
   FlashList: (await import("react-native")).FlatList,
 }));
 

@@ -1,7 +1,7 @@
-import { FlashList } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
 import { useCallback, useRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { FlashList } from "@/component/list/FlashList";
 import { useDrags } from "@/component/list/useDrags";
 import { useOwned } from "@/component/useOwned";
 import { RefreshState } from "@/core/list/refreshState";
