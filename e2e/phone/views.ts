@@ -53,6 +53,7 @@ export function viewManager(
       focused = view.tag;
       fire(view, "topFocus", {});
     }
+    if (view.props.removeClippedSubviews) complain("A list takes its rows out of view");
     if (!view.props.onLayout) return;
     const frame = layout.frameOf(view);
     if (told.get(view.tag) === String(Object.values(frame))) return;

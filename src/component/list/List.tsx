@@ -1,12 +1,12 @@
 import { memo, type Ref } from "react";
 import {
-  FlatList,
   type FlatListProps,
   SectionList,
   type SectionListData,
   type SectionListProps,
 } from "react-native";
 import { theme } from "../theme";
+import { FlatList } from "./FlatList";
 import { RefreshControl } from "./RefreshControl";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
 

@@ -1,5 +1,5 @@
 import { Fragment, useCallback, useEffect, useRef, useState } from "react";
-import { FlatList, Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { LatestLoads } from "@/core/async/latest";
 import type { DepartmentNode } from "@/core/list/dictionary";
 import { colors } from "@/core/look/colors";
@@ -10,6 +10,7 @@ import { readDepartments, rowsOf } from "@/session/referenceRows";
 import { NavigationHeader } from "../Header";
 import { Icon } from "../Icon";
 import { EmptyView } from "../list/EmptyView";
+import { FlatList } from "../list/FlatList";
 import { ScrollView } from "../ScrollView";
 import { SearchBar } from "../search/SearchBar";
 import { Text } from "../Text";

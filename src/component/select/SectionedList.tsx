@@ -1,6 +1,7 @@
 import { memo, type ReactElement, useEffect, useMemo, useRef } from "react";
-import { type FlatList, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { RefreshState } from "@/core/list/refreshState";
+import type { FlatList } from "../list/FlatList";
 import { List } from "../list/List";
 import { SideBar } from "../search/SideBar";
 import { Text } from "../Text";

@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { FlatList, Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { Icon } from "@/component/Icon";
 import { EmptyView } from "@/component/list/EmptyView";
+import { FlatList } from "@/component/list/FlatList";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useDelayed } from "@/component/useDelayed";
