@@ -17,7 +17,9 @@ import { OverlayLayer } from "../overlay/OverlayLayer";
 import { ScrollView } from "../ScrollView";
 import { Text } from "../Text";
 import { useOneRun } from "../useOneRun";
+import type { Size } from "./panZoom";
 import { picturePage } from "./picturePage";
+import { SharpPicture } from "./SharpPicture";
 import { savePicture } from "./savePicture";
 import { ViewerButton, viewerButtonsStyle } from "./ViewerButton";
 
@@ -63,45 +65,36 @@ function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewPr
 
 function Picture({ url }: { url: string }) {
   const { width } = useWindowDimensions();
-  const [proportion, setProportion] = useState<number | "failed">();
+  const [size, setSize] = useState<Size | "failed">();
   const measure = () => {
-    setProportion(undefined);
+    setSize(undefined);
     Image.getSize(
       url,
-      (pictureWidth, pictureHeight) => setProportion(pictureHeight / pictureWidth),
-      () => setProportion("failed"),
+      (pictureWidth, pictureHeight) => setSize({ width: pictureWidth, height: pictureHeight }),
+      () => setSize("failed"),
     );
   };
   useEffect(measure, [url]);
 
-  if (proportion === undefined) return <ActivityIndicator size="large" color="#fff" />;
-  if (proportion === "failed") {
+  if (size === undefined) return <ActivityIndicator size="large" color="#fff" />;
+  if (size === "failed") {
     return (
       <Pressable accessibilityRole="button" style={styles.retry} onPress={measure}>
         <Text style={styles.retryText}>图片加载失败，点击重试</Text>
       </Pressable>
     );
   }
-  const height = width * proportion;
+  const height = width * (size.height / size.width);
   if (height >= TALLEST && deviceInfo().os === "android") {
     return (
       <Suspense fallback={<ActivityIndicator size="large" color="#fff" />}>
-        <StaticPage
-          html={picturePage(url)}
-          style={styles.page}
-          onGone={() => setProportion("failed")}
-        />
+        <StaticPage html={picturePage(url)} style={styles.page} onGone={() => setSize("failed")} />
       </Suspense>
     );
   }
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.scrolled}>
-      <Image
-        source={{ uri: url }}
-        accessibilityLabel="图片"
-        resizeMode="stretch"
-        style={{ width, height }}
-      />
+      <SharpPicture uri={url} size={size} resizeMode="stretch" style={{ width, height }} />
     </ScrollView>
   );
 }

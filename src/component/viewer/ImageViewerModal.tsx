@@ -54,6 +54,7 @@ export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerMo
             key={image.url}
             url={image.url}
             style={{ ...box, transform: [{ rotate: `${rotation}deg` }] }}
+            size={sizes[index]}
             onSize={(size) => setSizes((known) => ({ ...known, [index]: size }))}
           />
         </ZoomArea>

@@ -3,22 +3,24 @@ import { ActivityIndicator, Image, StyleSheet, View } from "react-native";
 import { fetchAddress } from "@/core/platform/fetchAddress";
 import { Text } from "../Text";
 import type { Size } from "./panZoom";
+import { SharpPicture } from "./SharpPicture";
 
 interface ViewerPictureProps {
   url: string;
   style: object;
+  size: Size | undefined;
   onSize: (size: Size) => void;
 }
 
 /** The picture of a viewer, which says when it is on its way or can't be had. */
-export function ViewerPicture({ url, style, onSize }: ViewerPictureProps) {
+export function ViewerPicture({ url, style, size, onSize }: ViewerPictureProps) {
   const uri = fetchAddress(url);
   const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");
   return (
     <>
-      <Image
-        source={{ uri }}
-        accessibilityLabel="图片"
+      <SharpPicture
+        uri={uri}
+        size={size}
         resizeMode="contain"
         style={style}
         onLoad={() => {

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from "@testing-library/react";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { Image } from "react-native";
 import { expect, it, vi } from "vitest";
 import { files } from "@/core/platform/files";
@@ -67,6 +67,39 @@ it("offers a tall picture again whose page Android has ended", async () => {
   press("图片加载失败，点击重试");
   expect(screen.getByText("end")).toBeTruthy();
 });
+
+it.each([
+  [1080, 8000, true],
+  [900, 2048, false],
+  [2000, 4000, false],
+  [2100, 8000, false],
+])(
+  "lays a whole picture over the ordinary one of %i × %i pixels: %s",
+  async (width, height, is) => {
+    class LoadedImage {
+      onload = () => {};
+      set src(_: string) {
+        setTimeout(() => this.onload());
+      }
+    }
+    vi.stubGlobal("Image", LoadedImage);
+    const getSize = vi.spyOn(Image, "getSize");
+    getSize.mockImplementation((_url, done) => done?.(width, height));
+    const url = "https://x/a.jpg";
+    for (const viewer of [
+      <ImagePreview key="preview" visible imageUrl={url} onClose={() => {}} />,
+      <ImageViewerModal key="modal" visible imageUrls={[{ url }]} />,
+    ]) {
+      getSize.mockClear();
+      const { unmount } = render(<OverlayHost>{viewer}</OverlayHost>);
+      await waitFor(() => expect(getSize).toHaveBeenCalled());
+      const drawn = [...document.querySelectorAll("img")].map(({ src }) => src);
+      expect(drawn).toEqual(is ? [url, `${url}#full`] : [url]);
+      unmount();
+    }
+    vi.unstubAllGlobals();
+  },
+);
 
 const window = { width: 400, height: 800 };
 

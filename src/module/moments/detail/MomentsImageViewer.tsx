@@ -49,6 +49,7 @@ function OpenViewer({ imageUrls, index = 0, onClose }: ViewerProps) {
           <ViewerPicture
             url={url}
             style={screen}
+            size={sizes[url]}
             onSize={(size) => setSizes((known) => ({ ...known, [url]: size }))}
           />
         </ZoomArea>
