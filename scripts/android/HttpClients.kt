@@ -36,15 +36,25 @@ private object Ipv4First : Dns {
 }
 
 /**
- * When a connection breaks, OkHttp sends the request again by itself, unless the protocol was at
- * fault. The server may have acted already: a request with a body is the app's to repeat.
+ * When a connection breaks, or the server asks to try again, OkHttp repeats a request by itself. The
+ * server may have acted already: a request with a body is the app's to repeat.
  */
 private object BodiesOnce : Interceptor {
-  override fun intercept(chain: Interceptor.Chain): Response =
+  override fun intercept(chain: Interceptor.Chain): Response {
+    val request = chain.request()
+    if (request.body == null) return chain.proceed(request)
     try {
-      chain.proceed(chain.request())
+      val answer = chain.proceed(request)
+      // It repeats nothing for which it would have to wait.
+      return if (answer.code == 408 || answer.code == 503) {
+        answer.newBuilder().header("Retry-After", "1").build()
+      } else {
+        answer
+      }
     } catch (error: IOException) {
-      if (chain.request().body == null || chain.call().isCanceled()) throw error
+      if (chain.call().isCanceled()) throw error
+      // Nor when the protocol was at fault.
       throw ProtocolException(error.message).apply { initCause(error) }
     }
+  }
 }

@@ -58,3 +58,9 @@ test("the package opens the app's root, and has what keeps React Native from fai
   expect(activity).toMatch(/super\.onCreate\(null\)[^}]*clearOnExitAnimationListener/);
   expect(read("res/values/styles.xml")).toContain('"android:useBoundsForWidth"');
 });
+
+test("the launchers of camera and album outlive the activity", () => {
+  const folder = "node_modules/expo-modules-core/android/src/main/java/expo/modules/kotlin";
+  const launchers = `${folder}/activityresult/AppContextActivityResultRegistry.kt`;
+  expect(readFileSync(launchers, "utf8")).not.toContain("ON_DESTROY");
+});

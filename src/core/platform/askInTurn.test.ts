@@ -46,16 +46,17 @@ it("puts one question at a time, whoever asks, and answers everybody", async () 
   const all = Promise.all([
     notifications.requestPermission(),
     mayCall(),
-    imagePicker.takePhoto(),
+    imagePicker.takePhoto().catch(String),
     saveToAlbum("file:///1.jpg"),
     mayCall(),
   ]);
-  for (let asked = 0; asked < 6; asked++) {
+  for (let asked = 0; asked < 5; asked++) {
     await settled();
     expect(phone.open).toHaveLength(1);
     phone.open.pop()?.({ call: "denied" });
   }
-  expect(await all).toEqual([undefined, ["denied"], [], undefined, ["denied"]]);
+  const refused = "PermissionRefused: 请先开启相机权限";
+  expect(await all).toEqual([undefined, ["denied"], refused, undefined, ["denied"]]);
 });
 
 it("lets what is granted pass an open question", async () => {

@@ -36,9 +36,9 @@ const videos = ({ assets }: Picker.ImagePickerResult): Promise<PickedVideo[]> =>
   Promise.all((assets ?? []).map(videoOf));
 
 async function openCamera(options: Picker.ImagePickerOptions) {
-  // Without the permission the camera fails and says so.
-  await askInTurn(Picker.requestCameraPermissionsAsync);
-  // On Android it asks once more, even for what is granted.
+  const { granted } = await askInTurn(Picker.requestCameraPermissionsAsync);
+  // On Android the camera asks once more, and after two refusals nobody is ever asked again.
+  if (!granted) cameraFailed("no permission");
   return askInTurn(() => Picker.launchCameraAsync(options)).catch(cameraFailed);
 }
 
