@@ -1,7 +1,7 @@
 import { DAY, dayOf, dayStart } from "../businessTime";
 import type { Customer } from "./customers";
 import { staffOf } from "./people";
-import { salesOf } from "./sales";
+import { billsOf } from "./sales";
 import type { World } from "./world";
 
 /** The company's two stalls. Each keeps its own accounts with the customers. */
@@ -32,17 +32,14 @@ export function shopOf(world: World, staffId: number): Shop {
   return SHOPS.find(({ name }) => name === department?.depName) ?? SHOPS[0];
 }
 
-/** The sales that `salesOf` sums up, evenly spread. Every fifth is at the other stall. */
-function datedSales(world: World, customer: Customer, home: Shop): Entry[] {
-  const { totalOrderCount: count, avgAmount, lastOrderAt } = salesOf(world, customer);
-  if (avgAmount === null || lastOrderAt === null) return [];
+/** Every fifth purchase is at the other stall. */
+function salesEntries(world: World, customer: Customer, home: Shop): Entry[] {
   const away = SHOPS.find((shop) => shop !== home) ?? home;
-  const step = (lastOrderAt - customer.since) / count;
-  return Array.from({ length: count }, (_, n) => ({
-    at: Math.round(lastOrderAt - (count - 1 - n) * step),
+  return billsOf(world, customer).map(({ at, amount }, n) => ({
+    at,
     shop: n % 5 === 4 ? away : home,
     kind: "销售",
-    fen: Math.round(avgAmount * 100),
+    fen: amount * 100,
   }));
 }
 
@@ -62,7 +59,7 @@ function paymentFor({ at, fen, shop }: Entry, n: number, { customerId }: Custome
 /** A customer's account up to now, oldest first. Like the sales it follows from the record. */
 export function ledgerOf(world: World, customer: Customer): Entry[] {
   const home = shopOf(world, customer.staffId);
-  const sales = datedSales(world, customer, home);
+  const sales = salesEntries(world, customer, home);
   const entries = [...sales, ...sales.map((sale, n) => paymentFor(sale, n, customer))];
   const fen = BROUGHT_ALONG.get(customer.name);
   if (fen) entries.unshift({ at: customer.since, shop: home, kind: "期初欠款", fen });

@@ -1,6 +1,37 @@
 import { DAY, daysBetween } from "../businessTime";
+import { scatter } from "./crm/sampleDays";
 import type { Customer } from "./customers";
 import type { World } from "./world";
+
+/** One purchase of a customer's. */
+export interface Bill {
+  at: number;
+  pieces: number;
+  amount: number;
+}
+
+/**
+ * What a customer has bought since it came, oldest first. It follows from the record, so it needs
+ * no state, and every figure about sales follows from it.
+ */
+export function billsOf(world: World, { customerId, since }: Customer): Bill[] {
+  const days = daysBetween(since, world.now());
+  if (days < 1) return [];
+  // Everybody comes every so many days, but every fifth has missed the last times.
+  const rhythm = 9 + (customerId % 23);
+  const missed = customerId % 5 === 0 ? rhythm + 9 : 0;
+  const idle = missed + 1 + ((customerId * 17) % rhythm);
+  const count = Math.ceil(days / rhythm);
+  const last = since + (days - Math.min(days, idle)) * DAY;
+  const step = (last - since) / count;
+
+  const usual = 4 + ((customerId * 379) % 23);
+  const price = 32 + (customerId % 29) + (customerId % 4 === 0 ? 0.5 : 0);
+  return Array.from({ length: count }, (_, n) => {
+    const pieces = 5 * Math.ceil((usual * (50 + (scatter(customerId + n, 6) % 100))) / 100);
+    return { at: Math.round(last - (count - 1 - n) * step), pieces, amount: pieces * price };
+  });
+}
 
 export interface Sales {
   totalOrderCount: number;
@@ -10,21 +41,13 @@ export interface Sales {
   lastOrderAt: number | null;
 }
 
-/** What a customer has bought since it came. It follows from the record, so it needs no state. */
-export function salesOf(world: World, { customerId, since }: Customer): Sales {
-  const days = daysBetween(since, world.now());
-  if (days < 1) return { totalOrderCount: 0, totalAmount: 0, avgAmount: null, lastOrderAt: null };
-  // Everybody comes every so many days, but every fifth has missed the last times.
-  const rhythm = 9 + (customerId % 23);
-  const missed = customerId % 5 === 0 ? rhythm + 9 : 0;
-  const idle = missed + 1 + ((customerId * 17) % rhythm);
-  const totalOrderCount = Math.ceil(days / rhythm);
-  const avgAmount = 680 + ((customerId * 379) % 5200) + (customerId % 4 === 0 ? 0.5 : 0);
-  const lastOrderDay = days - Math.min(days, idle);
+export function salesOf(world: World, customer: Customer): Sales {
+  const bills = billsOf(world, customer);
+  const totalAmount = bills.reduce((sum, { amount }) => sum + amount, 0);
   return {
-    totalOrderCount,
-    totalAmount: totalOrderCount * avgAmount,
-    avgAmount,
-    lastOrderAt: since + lastOrderDay * DAY,
+    totalOrderCount: bills.length,
+    totalAmount,
+    avgAmount: bills.length > 0 ? Number((totalAmount / bills.length).toFixed(2)) : null,
+    lastOrderAt: bills.at(-1)?.at ?? null,
   };
 }

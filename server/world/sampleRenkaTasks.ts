@@ -4,7 +4,7 @@ import { boundCustomers, isTaken } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
 import { type Customer, customersOf } from "./customers";
 import { pick } from "./pick";
-import { salesOf } from "./sales";
+import { billsOf } from "./sales";
 import { idleDays, isDue, lastOrderOf } from "./sampleFriends";
 import { ordersOf } from "./sampleOrders";
 import type { NewTask } from "./tasks";
@@ -19,20 +19,14 @@ const revisit = (friend: Contact | undefined, subType: string, bizData: Fields):
   card: { bizData },
 });
 
-/** A shop's last purchase, which took so many bills. */
+/** A shop's last purchase, written on so many bills. */
 function dormancy(sample: World, shop: Customer, billCount: number): Fields {
-  const { lastOrderAt, avgAmount } = salesOf(sample, shop);
-  const amount = billCount * (avgAmount ?? 0);
-  const at = lastOrderAt ?? shop.since;
+  const last = billsOf(sample, shop).at(-1) ?? { at: shop.since, pieces: 0, amount: 0 };
+  const { at, pieces, amount } = last;
   return {
     kind: "dormant_activation",
     days_since_last_purchase: daysBetween(at, sample.now()),
-    lastPositiveSale: {
-      businessDate: dayOf(at),
-      billCount,
-      pieces: Math.round(amount / 36),
-      amount,
-    },
+    lastPositiveSale: { businessDate: dayOf(at), billCount, pieces, amount },
   };
 }
 

@@ -1,6 +1,6 @@
 import { dayOf } from "../../businessTime";
 import { type Customer, customersOf } from "../customers";
-import { salesOf } from "../sales";
+import { billsOf } from "../sales";
 import type { World } from "../world";
 
 export interface Order {
@@ -13,17 +13,13 @@ export interface Order {
 /** A seller asks about their own customers, whoever has none about the company's. */
 export function ordersInScope(world: World, staffId: number): Order[] {
   const own = customersOf(world, staffId);
-  return (own.length > 0 ? own : world.customers).flatMap((customer) => {
-    const { totalOrderCount, avgAmount, lastOrderAt } = salesOf(world, customer);
-    if (avgAmount === null || lastOrderAt === null) return [];
-    // The world knows only a customer's totals: its orders lie evenly before the last one.
-    const gap = (lastOrderAt - customer.since) / totalOrderCount;
-    return Array.from({ length: totalOrderCount }, (_, before) => ({
+  return (own.length > 0 ? own : world.customers).flatMap((customer) =>
+    billsOf(world, customer).map(({ at, amount }) => ({
       customer,
-      month: dayOf(lastOrderAt - before * gap).slice(0, 7),
-      amount: avgAmount,
-    }));
-  });
+      month: dayOf(at).slice(0, 7),
+      amount,
+    })),
+  );
 }
 
 /** The month so many months before the present one. */
