@@ -4,6 +4,7 @@ import type { Contact } from "./contacts";
 import { worldPart } from "./part";
 import { company } from "./people";
 import { pick } from "./pick";
+import { characterOf } from "./portraits";
 import type { World } from "./world";
 
 export interface CrmTag {
@@ -40,16 +41,16 @@ const tagScopeRef = (accountSet: string): string =>
 export const crmTagsOf = worldPart((sample): CrmTags => {
   const catalog = NAMES.map((name, n) => ({ id: String(n + 1), name, version: 1 }));
   const tagged = sample.contacts.filter((one) => isBound(sample, one));
-  const tagIds = (n: number) => catalog.slice(n % 11, (n % 11) + pick([3, 1, 0, 2], n));
+  const tagIds = (one: Contact, n: number) => {
+    const names = characterOf(one).staffTags.slice(0, pick([3, 1, 0, 2], n));
+    return catalog.filter(({ name }) => names.includes(name)).map(({ id }) => id);
+  };
   return {
     scopeRef: tagScopeRef(company.name),
     catalog,
     catalogVersion: 1,
     contacts: new Map(
-      tagged.map((one, n) => [
-        one.wxContactId,
-        { tagIds: tagIds(n).map(({ id }) => id), version: 1 },
-      ]),
+      tagged.map((one, n) => [one.wxContactId, { tagIds: tagIds(one, n), version: 1 }]),
     ),
     readers: new Set(),
   };

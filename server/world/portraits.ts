@@ -1,5 +1,5 @@
 import { DAY, dateTimeOf } from "../businessTime";
-import { boundCustomers, isBound } from "./bindings";
+import { isBound } from "./bindings";
 import { CONTACT, type Contact } from "./contacts";
 import { messagesOf } from "./messages";
 import { worldPart } from "./part";
@@ -10,20 +10,42 @@ import type { World } from "./world";
 /** How long after it was asked for a generation begins, and when it is done. */
 export const GENERATION = { begins: 8_000, ends: 18_000 };
 
-const CHARACTERS: [text: string, tags: string[]][] = [
-  [
-    "每周固定看新款，先拿一两手试卖，走得好会在三天内补单。看重面料和上身效果，对价格不太计较。建议上新当天先发实拍图，并留出补单的货。",
-    ["爱拿新款", "补单快", "看重面料"],
-  ],
-  [
-    "习惯多家比价后再下单，偏爱走量的基本款，常问有没有整手优惠。清仓和特价活动的回应最积极，建议活动前一天单独通知。",
-    ["价格敏感", "走量为主"],
-  ],
-  [
-    "以直播卖货为主，要货急、退换也多，多在晚上联系。最关心现货数量和发货时间，建议推荐库存充足的款，并说清发货时效。",
-    ["直播卖货", "要求现货", "晚间活跃"],
-  ],
+/** How a friend buys: the portrait, and every tag on the friend's page, follow from it. */
+interface Character {
+  portrait: string;
+  tags: string[];
+  /** As the orders show it. */
+  habit: string;
+  /** What the staff have tagged. */
+  staffTags: string[];
+}
+
+const CHARACTERS: Character[] = [
+  {
+    portrait:
+      "每周固定看新款，先拿一两手试卖，走得好会很快补单。看重面料和上身效果，对价格不太计较。建议上新当天先发实拍图，并留出补单的货。",
+    tags: ["爱拿新款", "补单快", "看重面料"],
+    habit: "少量多次",
+    staffTags: ["爱拿新款", "喜欢先看样衣再下大单", "常补单"],
+  },
+  {
+    portrait:
+      "习惯多家比价后再下单，偏爱走量的基本款，常问有没有整手优惠。清仓和特价活动的回应最积极，建议活动前一天单独通知。",
+    tags: ["价格敏感", "走量为主"],
+    habit: "整手拿货",
+    staffTags: ["价格敏感", "实体店", "需要重点跟进"],
+  },
+  {
+    portrait:
+      "以直播卖货为主，要货急、退换也多。最关心现货数量和发货时间，建议推荐库存充足的款，并说清发货时效。",
+    tags: ["直播卖货", "要求现货", "要货急"],
+    habit: "卖多少补多少",
+    staffTags: ["直播带货", "要求发顺丰", "VIP客户"],
+  },
 ];
+
+export const characterOf = ({ wxContactId }: Contact): Character =>
+  pick(CHARACTERS, Number(wxContactId.slice(-3)));
 
 export const isBuyer = ({ contactType, identityKind }: Contact): boolean =>
   contactType === CONTACT.person && !identityKind;
@@ -60,7 +82,7 @@ export function portraitOf(world: World, contact: Contact) {
   if (messagesOf(world, contact).length === 0) {
     return { ...NO_PORTRAIT, status: 4, generationState: "INSUFFICIENT_DATA" };
   }
-  const [portraitText, tags] = pick(CHARACTERS, Number(contact.wxContactId.slice(-3)));
+  const { portrait: portraitText, tags } = characterOf(contact);
   const doneAt = dateTimeOf(askedAt + GENERATION.ends);
   return {
     ...NO_PORTRAIT,
@@ -76,14 +98,15 @@ export function portraitOf(world: World, contact: Contact) {
 }
 
 const STYLES = ["通勤简约", "法式复古", "休闲宽松", "甜美"];
-const HABITS = ["少量多次", "整手拿货", "换季集中下单"];
 
 /** What the orders of the contact's customers say, and what was said in the chat. */
 export function preferencesOf(world: World, contact: Contact) {
-  const ordered = boundCustomers(world, contact).flatMap(({ customerId }) => [
-    { dim: "category", tag: goodsFor(world, contact), source: "order" },
-    { dim: "concentration", tag: pick(HABITS, customerId), source: "order" },
-  ]);
+  const ordered = isBound(world, contact)
+    ? [
+        { dim: "category", tag: goodsFor(world, contact), source: "order" },
+        { dim: "concentration", tag: characterOf(contact).habit, source: "order" },
+      ]
+    : [];
   if (messagesOf(world, contact).length === 0) return ordered;
   const isWomens = tradeOf(world, contact) === "女装";
   const style = isWomens ? pick(STYLES, Number(contact.wxContactId.slice(-3))) : "休闲宽松";
