@@ -112,7 +112,7 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
   await expect(page.getByRole("heading", { name: group.nickname })).toBeVisible();
   await expect(button(page, "复制微信号")).toHaveCount(0);
   await button(page, "重试").click();
-  await expect(page.getByText("有没有大码的")).toBeInViewport();
+  await expect(page.getByText("尺码齐不齐")).toBeInViewport();
   await expect(page.getByText("已加载全部", { exact: true })).toBeVisible();
   await page.setViewportSize({ width: 844, height: 390 });
   await expect.poll(() => topOf(button(page, "关闭聊天记录"))).toBeGreaterThanOrEqual(24);

@@ -7,15 +7,28 @@ interface Picture {
   height: number;
   /** "#rrggbb" */
   colour: string;
-  garment?: (typeof GARMENTS)[number];
+  garment?: Garment;
 }
+
+export type Garment = keyof typeof OUTLINES;
 
 /** The right half of each outline, as "x,y" in hundredths from the top of the middle line. */
 const OUTLINES = {
   shirt: "0,24 7,22 11,16 23,19 42,36 33,47 24,40 25,84 0,85",
   dress: "0,19 6,16 9,9 16,11 15,24 17,30 12,43 34,88 18,92 0,93",
   trousers: "0,10 18,10 22,30 26,91 8,91 0,38",
+  skirt: "0,18 14,18 32,80 16,84 0,85",
 };
+
+/** All corners, as "x,y" in hundredths from the top left. */
+export function outlineOf(garment: Garment): string[] {
+  const right = OUTLINES[garment].split(" ").map((corner) => corner.split(",").map(Number));
+  const corner =
+    (side: number) =>
+    ([x = 0, y = 0]: number[]) =>
+      `${50 + side * x},${y}`;
+  return [...right.map(corner(1)), ...right.toReversed().map(corner(-1))];
+}
 
 const SIGNATURE = Buffer.from("\x89PNG\r\n\x1a\n", "latin1");
 const made = new Map<string, Buffer>();
@@ -29,7 +42,7 @@ export function garmentPng({ width, height, colour, garment = "shirt" }: Picture
 }
 
 /** Rows of palette indexes, each after its filter byte: 0 is the ground, 1 the cloth. */
-function draw(width: number, height: number, garment: keyof typeof OUTLINES): Buffer {
+function draw(width: number, height: number, garment: Garment): Buffer {
   const side = Math.min(width, height);
   const corners = OUTLINES[garment].split(" ").map((corner) => {
     const [x = 0, y = 0] = corner.split(",").map((value) => (Number(value) * side) / 100);

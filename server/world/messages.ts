@@ -48,6 +48,28 @@ export interface Messages extends Base {
 
 export type NewMessage = Pick<Message, "sent" | "text"> & Partial<Message>;
 
+/** What a card or a quote holds, as the phone has read it from WeChat. */
+export const cardPayload = (kind: string, fields: object) => ({
+  schema: "wp_type49_v1",
+  parser_version: 3,
+  kind,
+  ...fields,
+});
+
+export const quote = (sent: boolean, text: string, quoted: object): NewMessage => ({
+  sent,
+  type: MESSAGE.quote,
+  text,
+  extProps: cardPayload("quote", { title: text, quote: quoted }),
+});
+
+export const pictureMessage = (sent: boolean, docId: string): NewMessage => ({
+  sent,
+  type: MESSAGE.picture,
+  text: "[图片]",
+  docId,
+});
+
 const SHORT_IDS = 5_100_000_000_000_000n;
 const LONG_IDS = 5_100_000_000_000_000_000n;
 

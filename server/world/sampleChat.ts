@@ -5,7 +5,7 @@ import { toneWav } from "../samples/wav";
 import { tableXlsx, XLSX_TYPE } from "../samples/xlsx";
 import { addContact, type Contact } from "./contacts";
 import { storeDocument } from "./documents";
-import { MESSAGE, type Message, type NewMessage, say } from "./messages";
+import { cardPayload, MESSAGE, type Message, type NewMessage, quote, say } from "./messages";
 import { pick } from "./pick";
 import type { Records } from "./records";
 
@@ -52,25 +52,11 @@ function documents(world: Records) {
   };
 }
 
-const payload = (kind: string, fields: object) => ({
-  schema: "wp_type49_v1",
-  parser_version: 3,
-  kind,
-  ...fields,
-});
-
 const card = (sent: boolean, kind: string, fields: object): NewMessage => ({
   sent,
   type: MESSAGE.card,
   text: "<msg><appmsg /></msg>",
-  extProps: JSON.stringify(payload(kind, fields)),
-});
-
-const quote = (sent: boolean, text: string, quoted: object): NewMessage => ({
-  sent,
-  type: MESSAGE.quote,
-  text,
-  extProps: payload("quote", { title: text, quote: quoted }),
+  extProps: JSON.stringify(cardPayload(kind, fields)),
 });
 
 /** A message of every type, and a card of every kind. */

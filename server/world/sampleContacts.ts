@@ -22,14 +22,18 @@ const PEERS = ["东门三楼 丽姐女装", "西城 阿辉牛仔", "北站 童�
 const GROUP_KINDS = ["新款群", "拿货群", "补单群", "清仓特价群", "直播选品群"];
 const GROUP_TRADES = ["女装", "童装", "牛仔", "针织", "外套", "男装"];
 
-/** Days since the last message: some today, some lately, some over a month ago. */
-const SILENCES = [0, 1, 2, 5, 38, 0, 8, 12, 64, 3, 19, 26, 120];
+/** Spreads any stretch of numbers evenly between 0 and 1. */
+const GOLDEN = 0.618034;
+
+/** Days since the last message with the n-th contact: up to ten for half, over thirty for a third. */
+const silenceOf = (n: number): number => Math.floor(180 ** ((n * GOLDEN) % 1)) - 1;
 
 const LONG_IDS = 9_100_000_000_000_000_000n;
 
 /** A contact last heard of so many days ago, with a picture, or now and then without. */
-function known(world: Records, days: number, contact: NewContact): Contact {
+function known(world: Records, contact: NewContact, heardOf?: number): Contact {
   const n = world.issued.contacts;
+  const days = heardOf ?? silenceOf(n);
   const inOpeningHours = startOfDay(world.now()) - days * DAY + OPENING + (n % 45) * 960_000;
   const lastContactAt = Math.min(world.now(), inOpeningHours);
   return addContact(world, {
@@ -51,20 +55,19 @@ const freeCustomers = (world: Records, staffId: number) =>
 function namedFriends(world: Records, staffId: number): void {
   for (const [nickname, alias, days] of FRIENDS) {
     const shops = world.customers.filter((_, n) => REGULARS[n]?.[4] === nickname);
-    const friend = known(world, days, {
-      staffId,
-      nickname,
-      alias,
-      mobile: shops[0]?.mobile ?? "",
-      wxLabels: shops.length > 0 ? ["老客户", "拿货"] : [],
-    });
+    const mobile = shops[0]?.mobile ?? "";
+    const wxLabels = shops.length > 0 ? ["老客户", "拿货"] : [];
+    const friend = known(world, { staffId, nickname, alias, mobile, wxLabels }, days);
     for (const shop of shops) bindFromTheStart(world, friend, shop);
   }
 }
 
-function boundFriends(world: Records, staffId: number, count: number): void {
-  for (const [n, customer] of freeCustomers(world, staffId).slice(0, count).entries()) {
-    const friend = known(world, pick(SILENCES, n), {
+/** Seven of ten customers, the oldest. */
+function boundFriends(world: Records, staffId: number): void {
+  const customers = freeCustomers(world, staffId);
+  const friends = customers.slice(0, Math.ceil(0.7 * customers.length));
+  for (const [n, customer] of friends.entries()) {
+    const friend = known(world, {
       staffId,
       nickname: pick(NICKNAMES, world.issued.contacts),
       alias: `${customer.name} ${customer.ownerName}`,
@@ -79,10 +82,10 @@ function boundFriends(world: Records, staffId: number, count: number): void {
 function unboundFriends(world: Records, staffId: number): void {
   const nickname = () => pick(NICKNAMES, world.issued.contacts);
   const addedAt = Math.min(world.now(), startOfDay(world.now()) + OPENING);
-  for (const days of [0, 0]) known(world, days, { staffId, nickname: nickname(), addedAt });
-  for (const days of [1, 6, 44]) known(world, days, { staffId, nickname: nickname() });
+  for (let n = 0; n < 2; n += 1) known(world, { staffId, nickname: nickname(), addedAt }, 0);
+  for (let n = 0; n < 3; n += 1) known(world, { staffId, nickname: nickname() });
   const id = LONG_IDS + BigInt(world.issued.contacts * 2);
-  known(world, 17, {
+  known(world, {
     staffId,
     nickname: nickname(),
     wxContactId: String(id),
@@ -93,28 +96,21 @@ function unboundFriends(world: Records, staffId: number): void {
 function nonBuyers(world: Records, staffId: number): void {
   const colleagues = presentStaff(world).filter((one) => one.staffId !== staffId);
   for (const [n, { name, mobile }] of colleagues.slice(0, 5).entries()) {
-    known(world, n, { staffId, nickname: name, mobile, identityKind: "COLLEAGUE" });
+    known(world, { staffId, nickname: name, mobile, identityKind: "COLLEAGUE" }, n);
   }
   for (const [n, [nickname, labels]] of SUPPLIERS.entries()) {
-    known(world, 2 + n * 3, {
-      staffId,
-      nickname,
-      identityKind: "SUPPLIER",
-      identityLabels: [...labels],
-    });
+    const identityLabels = [...labels];
+    known(world, { staffId, nickname, identityKind: "SUPPLIER", identityLabels }, 2 + n * 3);
   }
   for (const [n, nickname] of PEERS.entries()) {
-    known(world, 4 + n * 9, { staffId, nickname, identityKind: "PEER" });
+    known(world, { staffId, nickname, identityKind: "PEER" }, 4 + n * 9);
   }
 }
 
 function group(world: Records, staffId: number, n: number, nickname: string, members: Contact[]) {
-  return known(world, n % 29, {
-    staffId,
-    nickname,
-    contactType: CONTACT.group,
-    members: members.map(({ wxUserId }) => wxUserId),
-  });
+  const wxUserIds = members.map(({ wxUserId }) => wxUserId);
+  const chat = { staffId, nickname, contactType: CONTACT.group, members: wxUserIds };
+  return known(world, chat, n % 29);
 }
 
 /** Open groups, all with the phone's first friend, and one for each of some shops, which are bound. */
@@ -139,7 +135,7 @@ function acrossPhones(world: Records): void {
   const seller = deviceOf(world, PHONES.seller).staffId;
   const { nickname, wxUserId, wxAccount, avatar, mobile } = pick(world.contacts, 0);
   for (const [n, staffId] of [seller, deviceOf(world, PHONES.secondSeller).staffId].entries()) {
-    known(world, n + 1, { staffId, nickname, wxUserId, wxAccount, avatar, mobile });
+    known(world, { staffId, nickname, wxUserId, wxAccount, avatar, mobile }, n + 1);
   }
   group(world, seller, 1, "佛山女装交流群", [pick(world.contacts, 1)]);
 }
@@ -149,7 +145,7 @@ export function sampleContacts(world: Records): void {
   for (const { phoneSn, staffId } of world.devices) {
     const isFirst = phoneSn === PHONES.first;
     if (isFirst) namedFriends(world, staffId);
-    boundFriends(world, staffId, isFirst ? 40 : 16);
+    boundFriends(world, staffId);
     unboundFriends(world, staffId);
     if (isFirst) nonBuyers(world, staffId);
     groups(world, staffId, isFirst ? 24 : 2, isFirst ? 4 : 1);

@@ -1,39 +1,31 @@
 import { DAY, startOfDay } from "../businessTime";
-import { garmentPng } from "../samples/png";
 import { isBound } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
-import { storeDocument } from "./documents";
-import { MESSAGE, type Message, messagesOf, say } from "./messages";
+import {
+  MESSAGE,
+  type Message,
+  messagesOf,
+  type NewMessage,
+  pictureMessage,
+  quote,
+  say,
+} from "./messages";
 import { take } from "./pick";
 import type { Records } from "./records";
 import { type Trade, tradeOf } from "./sampleGoods";
+import { type OrderPicture, orderDocument } from "./samplePictures";
 
 /** Orders that friends have placed in their chats, and what the server has read from them. */
-
-const PICTURES = {
-  "dress.png": { colour: "#C8566B", garment: "dress" },
-  "shirt.png": { colour: "#3F6FB5", garment: "shirt" },
-  "trousers.png": { colour: "#34405A", garment: "trousers" },
-  "blueTrousers.png": { colour: "#8CA6C0", garment: "trousers" },
-} as const;
-type Picture = keyof typeof PICTURES;
-
-/** A picture of the sample company's goods, stored when it is first needed. */
-export function garmentDocument(world: Records, name: Picture): string {
-  const stored = [...world.documents].find(([, document]) => document.name === name);
-  const data = garmentPng({ width: 240, height: 320, ...PICTURES[name] });
-  return stored?.[0] ?? storeDocument(world, { name, type: "image/png", data });
-}
 
 const sizes = (quantities: Record<string, number>) =>
   Object.entries(quantities).map(([size, quantity]) => ({ size, quantity }));
 
-/** One message of the friend's. `about` is the picture that it quotes or speaks of. */
+/** One demand: a picture, words about one, or both with another picture that the words quote. */
 interface Line {
   sourceType: "text" | "image" | "quoted_image";
+  picture?: OrderPicture;
   words?: string;
-  picture?: Picture;
-  about?: Picture;
+  about?: OrderPicture;
   read: object;
 }
 
@@ -43,7 +35,7 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
     lines: [
       {
         sourceType: "image",
-        picture: "dress.png",
+        picture: "2618 红",
         read: {
           orderItems: [
             { styleNo: "2618", visibleColor: "红", sizeQuantities: sizes({ M: 10, L: 15 }) },
@@ -64,11 +56,11 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
   {
     trade: "女装",
     lines: [
-      { sourceType: "image", picture: "shirt.png", read: { recognizedText: "3307 蓝 两手" } },
+      { sourceType: "image", picture: "3307 蓝", read: { recognizedText: "3307 蓝 两手" } },
       {
         sourceType: "text",
         words: "上面那件白色也来一手，38、40 多配点",
-        about: "shirt.png",
+        about: "3307 蓝",
         read: {
           orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
           unassignedNumberGroups: ["38", "40"],
@@ -77,8 +69,8 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
       {
         sourceType: "quoted_image",
         words: "这条裤子配上面那件，各 10 件",
-        picture: "trousers.png",
-        about: "shirt.png",
+        picture: "长裤",
+        about: "3307 蓝",
         read: { quotedContent: "3307 蓝 两手", fieldsToConfirm: ["size"] },
       },
     ],
@@ -95,19 +87,26 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
   },
 ];
 
-/** An employee's buyers with whom there is a conversation, which a task can point into. */
-export const talkingBuyers = (world: Records, staffId: number): Contact[] =>
-  buyersOf(world, staffId).filter((one) => messagesOf(world, one).length > 0);
+/** An employee's buyers who got the last word from them: the conversation can go on with a task. */
+export const answeredBuyers = (world: Records, staffId: number): Contact[] =>
+  buyersOf(world, staffId).filter((one) => messagesOf(world, one).at(-1)?.sent);
 
-const messageOf = (world: Records, { words, picture }: Line) => ({
-  type: picture ? MESSAGE.picture : MESSAGE.text,
-  text: words ?? "[图片]",
-  docId: picture && garmentDocument(world, picture),
-});
+/** What the friend sends for it: the picture before the words. */
+function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMessage[] {
+  const { picture, words, about, sourceType } = line;
+  const messages: NewMessage[] = [];
+  if (picture) messages.push(pictureMessage(false, orderDocument(world, picture)));
+  if (words && about && sourceType === "quoted_image") {
+    const quoted_doc_id = orderDocument(world, about);
+    const quoted = { quoted_type: MESSAGE.picture, quoted_doc_id, quoted_sender: nickname };
+    messages.push(quote(false, words, quoted));
+  } else if (words) messages.push({ sent: false, text: words });
+  return messages;
+}
 
 /** By customers who ask for such goods, else by any who talk to the employee. */
 function placedOrders(world: Records, staffId: number) {
-  const rest = talkingBuyers(world, staffId).filter((one) => isBound(world, one));
+  const rest = answeredBuyers(world, staffId).filter((one) => isBound(world, one));
   return ORDERS.flatMap(({ trade, lines }) => {
     const friend = take(rest, (one) => tradeOf(world, one) === trade) ?? take(rest, () => true);
     return friend ? { friend, lines } : [];
@@ -119,8 +118,8 @@ export function sampleOrders(world: Records): void {
   for (const { staffId } of world.devices) {
     for (const [n, { friend, lines }] of placedOrders(world, staffId).entries()) {
       let at = startOfDay(world.now()) - DAY / 3 + n * 1_500_000;
-      for (const line of lines) {
-        say(world, friend, { ...messageOf(world, line), sent: false, at });
+      for (const message of lines.flatMap((line) => messagesFor(world, friend, line))) {
+        say(world, friend, { ...message, at });
         at += 95_000;
       }
       say(world, friend, { sent: true, text: "收到，我对一下库存再给您开单", at });
@@ -137,21 +136,29 @@ export const ordersOf = (sample: Records, staffId: number) =>
   });
 
 function demandOf(sample: Records, talk: Message[], line: Line) {
-  const { text, docId } = messageOf(sample, line);
-  const message = talk.find((one) => one.text === text && one.docId === docId);
-  if (!message) throw new Error(`Nobody has said "${text}"`);
-  const aboutId = line.about && garmentDocument(sample, line.about);
-  const about = aboutId && talk.find((one) => one.docId === aboutId);
+  const docId = line.picture && orderDocument(sample, line.picture);
+  const aboutId = line.about && orderDocument(sample, line.about);
+  const find = (fits: (one: Message) => boolean) => {
+    const message = talk.find(fits);
+    if (!message) throw new Error(`Nobody has sent "${line.words ?? line.picture}"`);
+    return message;
+  };
+  const message = find(
+    line.words ? ({ text }) => text === line.words : (one) => one.docId === docId,
+  );
   return {
     demandId: `demand-${message.msgId}`,
     anchorMessageId: message.msgId,
     sourceType: line.sourceType,
-    content: text,
+    content: message.text,
     docId,
     requestedAt: new Date(message.at).toISOString(),
-    ...(about &&
+    ...(aboutId &&
       (line.sourceType === "text"
-        ? { relatedImageMessageId: about.msgId, relatedDocId: aboutId }
+        ? {
+            relatedImageMessageId: find((one) => one.docId === aboutId).msgId,
+            relatedDocId: aboutId,
+          }
         : { quotedDocId: aboutId })),
     ...line.read,
   };

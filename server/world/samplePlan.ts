@@ -2,8 +2,8 @@ import { DAY, dayOf } from "../businessTime";
 import type { Contact } from "./contacts";
 import { pick } from "./pick";
 import type { Followup, PlanMarks } from "./plan";
-import { type FindFriend, hasBought, hasSaid, isDue, isNew, type Suits } from "./sampleFriends";
-import { type Trade, tradeOf, withGoods } from "./sampleGoods";
+import { type FindFriend, hasSaid, isDue, type Suits } from "./sampleFriends";
+import { withGoods } from "./sampleGoods";
 import { deviceOf, PHONES } from "./sessions";
 import type { TaskType } from "./tasks";
 import type { World } from "./world";
@@ -34,33 +34,24 @@ const putOff = (now: number, days: number, note: string, rest: Partial<Followup>
   },
 });
 
-/** A customer who has lately come and written, of that trade if one is named. */
-const isInTouch =
-  (trade?: Trade): Suits =>
-  (friend, sample) =>
-    hasBought(friend, sample) &&
-    !isDue(20)(friend, sample) &&
-    sample.now() - friend.lastContactAt < 9 * DAY &&
-    (!trade || tradeOf(sample, friend) === trade);
-
 /** A task in every state that the plan knows. */
 const STORIES: Story[] = [
   {
-    suits: isInTouch(),
+    suits: hasSaid("我们换了档口", 0, 9),
     taskType: "promise_followup",
     taskTitle: "今天截单前确认发货地址",
     taskReason: "客户换了档口，物流下午四点截单，发货前要问清新地址",
     marks: () => ({ urgent: true }),
   },
   {
-    suits: isInTouch("针织"),
+    suits: hasSaid("先卖两天", 2, 4),
     taskType: "repurchase",
     taskTitle: "问问针织开衫卖得怎样",
     taskReason: "客户说先卖两天再定补不补，今天到了约好的日子",
     marks: (now) => putOff(now, 0, "先卖两天看看"),
   },
   {
-    suits: isInTouch("外套"),
+    suits: hasSaid("杏色风衣 M 码", 2, 9),
     taskType: "promise_followup",
     taskTitle: "杏色风衣到货后通知",
     taskReason: "客户要的杏色风衣 M 码缺货，答应到货就通知",
@@ -78,13 +69,12 @@ const STORIES: Story[] = [
           kind: "PROGRESS",
           proposalId: "proposal-1",
           summary: "客户已寄回要换的货，可以安排发新码",
-          evidenceRefs: [{ label: "聊天：“要换大码的那六件昨天寄出了”" }],
+          evidenceRefs: [{ label: "聊天：“要换大一码的那六件昨天寄出了”" }],
         },
       }),
   },
   {
-    suits: (friend, sample) =>
-      isNew(friend, sample) && hasSaid("过几天我去市场", 0, 20)(friend, sample),
+    suits: hasSaid("过几天我去市场", 0, 6),
     taskType: "activation",
     taskTitle: "约新客户来看版",
     taskReason: "客户说过几天来市场，想看看版，日子还没定",
@@ -103,7 +93,7 @@ const STORIES: Story[] = [
       }),
   },
   {
-    suits: isInTouch("女装"),
+    suits: hasSaid("半裙走得不错，想补单", 2, 9),
     taskType: "repurchase",
     taskTitle: "确认半裙补单数量",
     taskReason: "客户提过半裙想补单，数量还没说",
@@ -122,19 +112,23 @@ const QUIET: [days: number, title: string, reason: string][] = [
 /** Enough tasks without haste that the plan's other tasks run over several pages. */
 const QUIET_TASKS = 30;
 
-/** The first phone's. */
-export function samplePlanTasks(sample: World, staffId: number, find: FindFriend) {
-  if (staffId !== deviceOf(sample, PHONES.first).staffId) return [];
-  const stories = STORIES.flatMap(({ suits, taskType, taskTitle, taskReason }) => {
-    const friend = find(suits);
-    return friend ? planTask(friend, taskType, taskTitle, taskReason) : [];
+const isFirstPhone = (sample: World, staffId: number) =>
+  staffId === deviceOf(sample, PHONES.first).staffId;
+
+/** The first phone's, for the friends whose words they quote: they choose before others do. */
+export const planStories = (sample: World, staffId: number, find: FindFriend) =>
+  (isFirstPhone(sample, staffId) ? STORIES : []).flatMap((story) => {
+    const friend = find(story.suits);
+    return friend ? planTask(friend, story.taskType, story.taskTitle, story.taskReason) : [];
   });
-  const quiet = Array.from({ length: QUIET_TASKS }, (_, n) => {
+
+export function quietTasks(sample: World, staffId: number, find: FindFriend) {
+  if (!isFirstPhone(sample, staffId)) return [];
+  return Array.from({ length: QUIET_TASKS }, (_, n) => {
     const [days, title, reason] = pick(QUIET, n);
     const friend = find(isDue(days));
     return friend ? planTask(friend, "repurchase", title, withGoods(reason, sample, friend)) : [];
-  });
-  return [...stories, ...quiet.flat()];
+  }).flat();
 }
 
 const planTask = (

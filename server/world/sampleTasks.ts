@@ -17,8 +17,9 @@ import {
   type Suits,
 } from "./sampleFriends";
 import { tradeOf, withGoods } from "./sampleGoods";
-import { garmentDocument, ordersOf } from "./sampleOrders";
-import { samplePlanTasks } from "./samplePlan";
+import { ordersOf } from "./sampleOrders";
+import { garmentDocument } from "./samplePictures";
+import { planStories, quietTasks } from "./samplePlan";
 import { renkaTasks } from "./sampleRenkaTasks";
 import { sampleVisitCards } from "./sampleVisits";
 import type { NewTask, TaskType } from "./tasks";
@@ -85,25 +86,20 @@ const orderTasks = (sample: World, staffId: number): SampleTask[] =>
     ),
   );
 
-const lastWordOf = (sample: World, friend: Contact) => {
-  const last = messagesOf(sample, friend).at(-1);
-  return last?.sent ? undefined : last;
-};
-
-/** For three customers who had the last word. The second has the newer contact actions. */
-const unrepliedTasks = (sample: World, find: FindFriend): SampleTask[] =>
-  [0, 1, 2].flatMap((n) => {
-    const friend = find((one) => hasBought(one, sample) && !!lastWordOf(sample, one));
-    if (!friend) return [];
-    const { text, msgId } = lastWordOf(sample, friend) ?? {};
-    const reason = `客户说“${text}”，还没有回复。`;
-    return task(
-      sample,
-      friend,
-      ["unreplied_reminder", "未回复", "等你回话", reason, "好的，我看一下，马上回您。"],
-      { bizData: n === 1 && { employeeContactActionsVersion: 1, originalMessageId: msgId } },
-    );
-  });
+/** For everybody who had the last word. The second has the newer contact actions. */
+const unrepliedTasks = (sample: World, staffId: number): SampleTask[] =>
+  buyersOf(sample, staffId)
+    .flatMap((friend) => ({ friend, last: messagesOf(sample, friend).at(-1) }))
+    .flatMap(({ friend, last }) => (last && !last.sent ? { friend, ...last } : []))
+    .map(({ friend, text, msgId }, n) => {
+      const reason = `客户说“${text}”，还没有回复。`;
+      return task(
+        sample,
+        friend,
+        ["unreplied_reminder", "未回复", "等你回话", reason, "好的，我看一下，马上回您。"],
+        { bizData: n === 1 && { employeeContactActionsVersion: 1, originalMessageId: msgId } },
+      );
+    });
 
 /** A task for one friend whom it suits, perhaps with a part of the card that others don't have. */
 interface Special {
@@ -228,9 +224,7 @@ const SPECIALS: Special[] = [
   fair,
   arrival,
   clearance,
-  invitation,
   fair,
-  arrival,
 ];
 
 function progressOf(sample: World, friend: Contact): Fields {
@@ -280,16 +274,17 @@ function strangerTasks(sample: World, staffId: number): SampleTask[] {
 function dayOfTasks(sample: World, staffId: number): SampleTask[] {
   const orders = orderTasks(sample, staffId);
   const visits = sampleVisitCards(sample, staffId);
-  const busy = new Set([...orders, ...visits].map(({ wxContactId }) => wxContactId));
+  const unreplied = unrepliedTasks(sample, staffId);
+  const busy = new Set([...orders, ...visits, ...unreplied].map(({ wxContactId }) => wxContactId));
   const rest = buyersOf(sample, staffId).filter(({ wxContactId }) => !busy.has(wxContactId));
   const find: FindFriend = (suits) => take(rest, (one) => suits(one, sample));
 
-  const unreplied = unrepliedTasks(sample, find);
+  const stories = planStories(sample, staffId, find);
   const specials = SPECIALS.flatMap(({ suits, routine, more }) => {
     const friend = find(suits);
     return friend ? task(sample, friend, routine, more?.(friend, sample)) : [];
   });
-  const planned = samplePlanTasks(sample, staffId, find);
+  const quiet = quietTasks(sample, staffId, find);
   const routines = rest.flatMap((friend) => {
     const routine = routineFor(friend, sample);
     return routine ? task(sample, friend, routine) : [];
@@ -304,7 +299,8 @@ function dayOfTasks(sample: World, staffId: number): SampleTask[] {
     ...unreplied.slice(1),
     ...strangerTasks(sample, staffId),
     ...routines,
-    ...planned,
+    ...stories,
+    ...quiet,
   ];
 }
 

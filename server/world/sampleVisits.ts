@@ -6,7 +6,8 @@ import { messagesOf } from "./messages";
 import { pick } from "./pick";
 import { idleDays, lastOrderOf } from "./sampleFriends";
 import { tradeOf } from "./sampleGoods";
-import { garmentDocument, talkingBuyers } from "./sampleOrders";
+import { answeredBuyers } from "./sampleOrders";
+import { garmentDocument } from "./samplePictures";
 import { deviceOf, PHONES } from "./sessions";
 import type { NewTask } from "./tasks";
 import { stagesOf, visitCard } from "./visitCards";
@@ -18,7 +19,7 @@ import type { World } from "./world";
  * more by now.
  */
 export function visitedFriends(world: World): { newcomer: Contact; regular: Contact } {
-  const friends = talkingBuyers(world, deviceOf(world, PHONES.first).staffId);
+  const friends = answeredBuyers(world, deviceOf(world, PHONES.first).staffId);
   const whoBought = (from: number, to: number) => {
     const cameThen = (one: Contact) => idleDays(one, world) >= from && idleDays(one, world) <= to;
     return pick(
@@ -132,12 +133,7 @@ export function sampleVisitRecords(sample: World): VisitRecord[] {
     0,
   );
   const stage = { planTaskRef, expectedRevision, opportunityVersion };
-  const quoted = pick(
-    messagesOf(sample, regular)
-      .filter(({ sent }) => sent)
-      .toReversed(),
-    0,
-  );
+  const quoted = pick(messagesOf(sample, regular).slice(-1), 0);
   const records: Omit<VisitRecord, "recordRef">[] = [
     ...routine,
     {

@@ -4,7 +4,7 @@ import { storeDocument } from "../documents";
 import { LEVEL, presentStaff, staffOf } from "../people";
 import { pick } from "../pick";
 import { REGULARS } from "../sampleCustomers";
-import { garmentDocument } from "../sampleOrders";
+import { garmentDocument } from "../samplePictures";
 import type { World } from "../world";
 import type { FollowUp, Opportunity } from "./records";
 import { scatter, type WorksOn } from "./sampleDays";

@@ -1,0 +1,34 @@
+import { expect, test } from "vitest";
+import { dayStart, daysBetween } from "../businessTime";
+import { buyersOf, friendsOf } from "./contacts";
+import { messagesOf } from "./messages";
+import { openTasks } from "./tasks";
+import { createWorld } from "./world";
+
+const world = createWorld(() => dayStart("2026-03-05") + 12 * 3_600_000);
+
+/** As "好的": nobody wonders at two who write it. */
+const LONG = 4;
+
+test("nobody on a phone wrote in the last ten days what another did", () => {
+  for (const { staffId } of world.devices) {
+    const written = friendsOf(world, staffId)
+      .flatMap((friend) => messagesOf(world, friend))
+      .filter(({ at, sent, text }) => !sent && daysBetween(at, world.now()) <= 10 && text)
+      .map(({ text }) => text)
+      .filter((text) => text.length > LONG && !/^[[<]/.test(text));
+    expect(written.filter((text, n) => written.indexOf(text) !== n)).toEqual([]);
+  }
+});
+
+test("who had the last word, and nobody else, has a task to be answered", () => {
+  for (const { staffId } of world.devices) {
+    const waiting = buyersOf(world, staffId).filter(
+      (friend) => messagesOf(world, friend).at(-1)?.sent === false,
+    );
+    const tasks = openTasks(world, staffId).filter((one) => one.taskType === "unreplied_reminder");
+    expect(tasks.map(({ wxContactId }) => wxContactId)).toEqual(
+      waiting.map(({ wxContactId }) => wxContactId),
+    );
+  }
+});
