@@ -25,7 +25,7 @@ export const markedSvg = (main: Piece, small?: Piece): Buffer =>
       '<rect width="100" height="100" fill="#F4F1EC"/><g font-size="17" font-weight="bold" ' +
       'font-family="sans-serif" text-anchor="middle" fill="#D3202A" stroke="#fff" ' +
       'stroke-width="3" stroke-linejoin="round" paint-order="stroke">' +
-      drawn(main, small ? "translate(14 -6)" : "") +
-      (small ? drawn(small, "translate(-6 52) scale(.5)") : "") +
+      drawn(main, small ? "translate(14 -3) scale(.8)" : "") +
+      (small ? drawn(small, "translate(3 54) scale(.46)") : "") +
       "</g></svg>",
   );

@@ -87,10 +87,6 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
   },
 ];
 
-/** An employee's buyers who got the last word from them: the conversation can go on with a task. */
-export const answeredBuyers = (world: Records, staffId: number): Contact[] =>
-  buyersOf(world, staffId).filter((one) => messagesOf(world, one).at(-1)?.sent);
-
 /** What the friend sends for it: the picture before the words. */
 function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMessage[] {
   const { picture, words, about, sourceType } = line;
@@ -104,11 +100,13 @@ function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMess
   return messages;
 }
 
-/** By customers who ask for such goods, else by any who talk to the employee. */
+/** By customers who deal in such goods and don't wait for an answer to something else. */
 function placedOrders(world: Records, staffId: number) {
-  const rest = answeredBuyers(world, staffId).filter((one) => isBound(world, one));
+  const rest = buyersOf(world, staffId).filter(
+    (one) => isBound(world, one) && messagesOf(world, one).at(-1)?.sent !== false,
+  );
   return ORDERS.flatMap(({ trade, lines }) => {
-    const friend = take(rest, (one) => tradeOf(world, one) === trade) ?? take(rest, () => true);
+    const friend = take(rest, (one) => tradeOf(world, one) === trade);
     return friend ? { friend, lines } : [];
   });
 }

@@ -1,12 +1,11 @@
 import { DAY, startOfDay } from "../businessTime";
 import { documentAddress } from "../samples/address";
 import { bindingsOf } from "./bindings";
-import type { Contact } from "./contacts";
+import { buyersOf, type Contact } from "./contacts";
 import { messagesOf } from "./messages";
 import { pick } from "./pick";
 import { idleDays, lastOrderOf } from "./sampleFriends";
 import { tradeOf } from "./sampleGoods";
-import { answeredBuyers } from "./sampleOrders";
 import { garmentDocument } from "./samplePictures";
 import { deviceOf, PHONES } from "./sessions";
 import type { NewTask } from "./tasks";
@@ -16,10 +15,11 @@ import type { World } from "./world";
 
 /**
  * On the first phone one friend has just bought, and one has been visited many times and may need
- * more by now.
+ * more by now. Both were answered last.
  */
 export function visitedFriends(world: World): { newcomer: Contact; regular: Contact } {
-  const friends = answeredBuyers(world, deviceOf(world, PHONES.first).staffId);
+  const buyers = buyersOf(world, deviceOf(world, PHONES.first).staffId);
+  const friends = buyers.filter((one) => messagesOf(world, one).at(-1)?.sent);
   const whoBought = (from: number, to: number) => {
     const cameThen = (one: Contact) => idleDays(one, world) >= from && idleDays(one, world) <= to;
     return pick(
