@@ -6,7 +6,7 @@ import { salesOf } from "./sales";
 import { deviceOf, PHONES } from "./sessions";
 import { createWorld } from "./world";
 
-test("the dated sales are those that a customer's sums tell of", () => {
+test("the dated sales differ, and are those that a customer's sums tell of", () => {
   const now = Date.now();
   const world = createWorld(() => now);
   for (const customer of world.customers) {
@@ -16,6 +16,7 @@ test("the dated sales are those that a customer's sums tell of", () => {
       totalAmount: sales.reduce((sum, { fen }) => sum + fen, 0) / 100,
       lastOrderAt: sales.at(-1)?.at ?? null,
     });
+    if (sales.length > 5) expect(new Set(sales.map(({ fen }) => fen)).size).toBeGreaterThan(2);
   }
 });
 

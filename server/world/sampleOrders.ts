@@ -13,7 +13,7 @@ import {
 import { take } from "./pick";
 import type { Records } from "./records";
 import { type Trade, tradeOf } from "./sampleGoods";
-import { type OrderPicture, orderDocument } from "./samplePictures";
+import { type Picture, pictureDocument } from "./samplePictures";
 
 /** Orders that friends have placed in their chats, and what the server has read from them. */
 
@@ -23,9 +23,9 @@ const sizes = (quantities: Record<string, number>) =>
 /** One demand: a picture, words about one, or both with another picture that the words quote. */
 interface Line {
   sourceType: "text" | "image" | "quoted_image";
-  picture?: OrderPicture;
+  picture?: Picture;
   words?: string;
-  about?: OrderPicture;
+  about?: Picture;
   read: object;
 }
 
@@ -35,7 +35,7 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
     lines: [
       {
         sourceType: "image",
-        picture: "2618 红",
+        picture: "dressOrder.svg",
         read: {
           orderItems: [
             { styleNo: "2618", visibleColor: "红", sizeQuantities: sizes({ M: 10, L: 15 }) },
@@ -56,11 +56,11 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
   {
     trade: "女装",
     lines: [
-      { sourceType: "image", picture: "3307 蓝", read: { recognizedText: "3307 蓝 两手" } },
+      { sourceType: "image", picture: "shirtOrder.svg", read: { recognizedText: "3307 蓝 两手" } },
       {
         sourceType: "text",
         words: "上面那件白色也来一手，38、40 多配点",
-        about: "3307 蓝",
+        about: "shirtOrder.svg",
         read: {
           orderItems: [{ styleNo: "3307", visibleColor: "白", quantityText: "一手" }],
           unassignedNumberGroups: ["38", "40"],
@@ -69,8 +69,8 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
       {
         sourceType: "quoted_image",
         words: "这条裤子配上面那件，各 10 件",
-        picture: "长裤",
-        about: "3307 蓝",
+        picture: "trousers.png",
+        about: "shirtOrder.svg",
         read: { quotedContent: "3307 蓝 两手", fieldsToConfirm: ["size"] },
       },
     ],
@@ -91,9 +91,9 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
 function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMessage[] {
   const { picture, words, about, sourceType } = line;
   const messages: NewMessage[] = [];
-  if (picture) messages.push(pictureMessage(false, orderDocument(world, picture)));
+  if (picture) messages.push(pictureMessage(false, pictureDocument(world, picture)));
   if (words && about && sourceType === "quoted_image") {
-    const quoted_doc_id = orderDocument(world, about);
+    const quoted_doc_id = pictureDocument(world, about);
     const quoted = { quoted_type: MESSAGE.picture, quoted_doc_id, quoted_sender: nickname };
     messages.push(quote(false, words, quoted));
   } else if (words) messages.push({ sent: false, text: words });
@@ -134,8 +134,8 @@ export const ordersOf = (sample: Records, staffId: number) =>
   });
 
 function demandOf(sample: Records, talk: Message[], line: Line) {
-  const docId = line.picture && orderDocument(sample, line.picture);
-  const aboutId = line.about && orderDocument(sample, line.about);
+  const docId = line.picture && pictureDocument(sample, line.picture);
+  const aboutId = line.about && pictureDocument(sample, line.about);
   const find = (fits: (one: Message) => boolean) => {
     const message = talk.find(fits);
     if (!message) throw new Error(`Nobody has sent "${line.words ?? line.picture}"`);

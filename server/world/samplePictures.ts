@@ -4,39 +4,37 @@ import { type Documents, type StoredDocument, storeDocument } from "./documents"
 
 /** Pictures of the sample company's goods. Each is stored when it is first needed. */
 
-const GOODS = {
-  "dress.png": { colour: "#C8566B", garment: "dress" },
-  "shirt.png": { colour: "#3F6FB5", garment: "shirt" },
-  "trousers.png": { colour: "#34405A", garment: "trousers" },
-  "blueTrousers.png": { colour: "#8CA6C0", garment: "trousers" },
-} as const;
-export type GoodsPicture = keyof typeof GOODS;
+type Make = () => Omit<StoredDocument, "name">;
 
-function stored(world: Documents, name: string, make: () => Omit<StoredDocument, "name">): string {
+const plain =
+  (garment: Garment, colour: string): Make =>
+  () => ({ type: "image/png", data: garmentPng({ width: 240, height: 320, colour, garment }) });
+
+const marked =
+  (...pieces: Parameters<typeof markedSvg>): Make =>
+  () => ({ type: "image/svg+xml", data: markedSvg(...pieces) });
+
+const PICTURES = {
+  "dress.png": plain("dress", "#C8566B"),
+  "shirt.png": plain("shirt", "#3F6FB5"),
+  "trousers.png": plain("trousers", "#34405A"),
+  "blueTrousers.png": plain("trousers", "#8CA6C0"),
+  // Customers write on them what they order.
+  "dressOrder.svg": marked(
+    { garment: "dress", colour: "#C8566B", marks: ["2618 红", "M 10", "L 15"] },
+    { garment: "skirt", colour: "#6D7B5E", marks: ["5  5"] },
+  ),
+  "shirtOrder.svg": marked({ garment: "shirt", colour: "#3F6FB5", marks: ["3307 蓝", "两手"] }),
+};
+export type Picture = keyof typeof PICTURES;
+
+function stored(world: Documents, name: string, make: Make): string {
   for (const [id, document] of world.documents) if (document.name === name) return id;
   return storeDocument(world, { name, ...make() });
 }
 
-export const garmentDocument = (world: Documents, name: GoodsPicture): string =>
-  stored(world, name, () => ({
-    type: "image/png",
-    data: garmentPng({ width: 240, height: 320, ...GOODS[name] }),
-  }));
-
-/** What customers have written on a picture when they order. */
-const ORDERS = {
-  "2618 红": () =>
-    markedSvg(
-      { ...GOODS["dress.png"], marks: ["2618 红", "M 10", "L 15"] },
-      { garment: "skirt", colour: "#6D7B5E", marks: ["5  5"] },
-    ),
-  "3307 蓝": () => markedSvg({ ...GOODS["shirt.png"], marks: ["3307 蓝", "两手"] }),
-  长裤: () => markedSvg({ ...GOODS["trousers.png"], marks: [] }),
-};
-export type OrderPicture = keyof typeof ORDERS;
-
-export const orderDocument = (world: Documents, name: OrderPicture): string =>
-  stored(world, `${name}.svg`, () => ({ type: "image/svg+xml", data: ORDERS[name]() }));
+export const pictureDocument = (world: Documents, name: Picture): string =>
+  stored(world, name, PICTURES[name]);
 
 function lookOf(goods: string): { garment: Garment; colour: string } {
   if (goods.includes("裤")) return { garment: "trousers", colour: "#5B7FA6" };
@@ -47,7 +45,4 @@ function lookOf(goods: string): { garment: Garment; colour: string } {
 
 /** A picture of such goods with these words on it. */
 export const markedDocument = (world: Documents, goods: string, words: string): string =>
-  stored(world, `${goods} ${words}.svg`, () => ({
-    type: "image/svg+xml",
-    data: markedSvg({ ...lookOf(goods), marks: [words] }),
-  }));
+  stored(world, `${goods} ${words}.svg`, marked({ ...lookOf(goods), marks: [words] }));

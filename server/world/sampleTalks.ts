@@ -2,7 +2,7 @@ import { CLOSING, daysBetween, OPENING, startOfDay } from "../businessTime";
 import { isBound } from "./bindings";
 import { CONTACT, type Contact } from "./contacts";
 import { pictureMessage, say, type Topic } from "./messages";
-import { take } from "./pick";
+import { pick, take } from "./pick";
 import type { Records } from "./records";
 import { goodsFor, tradeOf } from "./sampleGoods";
 import { markedDocument } from "./samplePictures";
@@ -13,6 +13,8 @@ interface Line {
   /** Milliseconds after the conversation began. */
   after: number;
   text: string;
+  /** What is written on a picture, when it is one. */
+  marks?: string;
   topic?: Topic;
 }
 
@@ -31,7 +33,8 @@ function talkFrom(written: string): Talk {
   const lines = rows.map((row, place) => {
     const [text = "", topic] = row.slice(2).split(" #");
     after += pauseBefore(text, place);
-    return { sent: row.startsWith(">"), after, text, topic: topic as Topic | undefined };
+    const marks = text.match(/^\[图 (.+)\]$/)?.[1];
+    return { sent: row.startsWith(">"), after, text, marks, topic: topic as Topic | undefined };
   });
   return { with: kind, lines };
 }
@@ -50,49 +53,48 @@ function kindsOf(world: Records, contact: Contact): string[] {
 /**
  * Gives every contact who was in touch within the last month a conversation on that day: the one
  * that suits and was longest not heard, the latest contacts of a phone first. So those who stand
- * together in a list don't say the same. Every third customer since yesterday waits for an answer.
+ * together in a list don't say the same.
  */
 export function sampleTalks(world: Records): void {
   const talks = [...ALL_TALKS];
-  const daysSince = ({ lastContactAt }: Contact) => daysBetween(lastContactAt, world.now());
+  const inTouch = world.contacts
+    .map((contact) => ({ contact, days: daysBetween(contact.lastContactAt, world.now()) }))
+    .filter(({ days }) => days <= 30)
+    .sort((one, other) => one.days - other.days);
   for (const { staffId } of world.devices) {
-    const contacts = world.contacts.filter(
-      (one) => one.staffId === staffId && daysSince(one) <= 30,
-    );
-    let latest = 0;
-    for (const contact of contacts.sort((one, other) => daysSince(one) - daysSince(other))) {
-      let kinds = kindsOf(world, contact);
-      if (kinds.includes("客户") && daysSince(contact) < 2 && latest++ % 3 === 1)
-        kinds = ["未回复"];
+    const partners = inTouch
+      .filter(({ contact }) => contact.staffId === staffId)
+      .map((one) => ({ ...one, kinds: kindsOf(world, one.contact) }));
+    // Of the customers since yesterday every third still waits for an answer.
+    const latest = partners.filter(({ days, kinds }) => days < 2 && kinds.includes("客户"));
+    for (let n = 1; n < latest.length; n += 3) pick(latest, n).kinds = ["未回复"];
+
+    for (const { contact, kinds } of partners) {
       const talk = take(talks, (one) => kinds.includes(one.with));
       if (!talk) throw new Error(`No conversation with ${kinds}`);
       talks.push(talk);
-      hold(world, contact, talk);
+      write(world, contact, talk);
     }
   }
 }
 
 /** Today's lie before now: in the opening hours or, while there were none yet, after midnight. */
-function hold(world: Records, contact: Contact, { lines }: Talk): void {
+function write(world: Records, contact: Contact, { lines }: Talk): void {
   const now = world.now();
   const day = startOfDay(contact.lastContactAt);
   const length = lines.at(-1)?.after ?? 0;
   const first = now > day + OPENING ? day + OPENING : day;
   const open = Math.min(now, day + CLOSING) - first;
   const squeeze = Math.min(1, open / (length + 1));
-  const start =
-    first + ((Number(contact.wxContactId.slice(-3)) % 9) / 9) * Math.max(0, open - length);
+  const place = (Number(contact.wxContactId.slice(-3)) % 9) / 9;
+  const start = first + place * Math.max(0, open - length);
   const goods = goodsFor(world, contact);
   contact.lastContactAt = 0;
-  for (const { sent, after, text, topic } of lines) {
-    const marks = text.match(/^\[图 (.+)\]$/)?.[1];
-    say(world, contact, {
-      ...(marks
-        ? pictureMessage(sent, markedDocument(world, goods, marks))
-        : { sent, text: text.replaceAll("*", goods) }),
-      at: Math.floor(start + after * squeeze),
-      topic,
-      product: topic === "inquiry" || topic === "offer" ? goods : undefined,
-    });
+  for (const { sent, after, text, marks, topic } of lines) {
+    const message = marks
+      ? pictureMessage(sent, markedDocument(world, goods, marks))
+      : { sent, text: text.replaceAll("*", goods) };
+    const product = topic === "inquiry" || topic === "offer" ? goods : undefined;
+    say(world, contact, { ...message, at: Math.floor(start + after * squeeze), topic, product });
   }
 }

@@ -18,7 +18,7 @@ import {
 } from "./sampleFriends";
 import { tradeOf, withGoods } from "./sampleGoods";
 import { ordersOf } from "./sampleOrders";
-import { garmentDocument } from "./samplePictures";
+import { pictureDocument } from "./samplePictures";
 import { planStories, quietTasks } from "./samplePlan";
 import { renkaTasks } from "./sampleRenkaTasks";
 import { sampleVisitCards } from "./sampleVisits";
@@ -214,7 +214,7 @@ const SPECIALS: Special[] = [
       bizData: {
         goodsSnapshot: {
           goodsName: "2618 法式收腰连衣裙（红、杏两色）",
-          goodsImage: `${sample.origin}/doc/stream/${garmentDocument(sample, "dress.png")}`,
+          goodsImage: `${sample.origin}/doc/stream/${pictureDocument(sample, "dress.png")}`,
           onSaleDate: dayOf(sample.now() - 40 * DAY),
         },
       },

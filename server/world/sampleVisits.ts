@@ -6,7 +6,7 @@ import { messagesOf } from "./messages";
 import { pick } from "./pick";
 import { idleDays, lastOrderOf } from "./sampleFriends";
 import { tradeOf } from "./sampleGoods";
-import { garmentDocument } from "./samplePictures";
+import { type Picture, pictureDocument } from "./samplePictures";
 import { deviceOf, PHONES } from "./sessions";
 import type { NewTask } from "./tasks";
 import { stagesOf, visitCard } from "./visitCards";
@@ -33,8 +33,7 @@ export function visitedFriends(world: World): { newcomer: Contact; regular: Cont
 const purchaseOf = (sample: World, friend: Contact): number => lastOrderOf(friend, sample) ?? 0;
 
 function boughtProducts(sample: World) {
-  const picture = (name: Parameters<typeof garmentDocument>[1]) =>
-    documentAddress(garmentDocument(sample, name));
+  const picture = (name: Picture) => documentAddress(pictureDocument(sample, name));
   return [
     {
       productRef: "style-2618",

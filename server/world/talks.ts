@@ -1,11 +1,12 @@
 /**
- * What people write, a blank line between two conversations. The first line of each says with whom
- * it is held: with a customer of any trade or of one, with one who still waits for an answer, with
- * somebody who hasn't bought yet … The employee's lines begin with ">", the other's with "<". "*" is what the friend asks
- * for, "[图 …]" a picture of it with these words on it, and what the statistics count a line as
- * stands at its end.
+ * What people write to each other, with a blank line between two conversations. The first line of
+ * each says with whom it is held: any customer, one of a trade, one who still waits for an answer,
+ * somebody who hasn't bought yet …
  *
- * A sample task that quotes a line looks for its words.
+ * The employee's lines begin with ">", the other's with "<". "*" is what the friend asks for, and
+ * "[图 …]" a picture of it with these words on it. After "#" stands what the statistics count.
+ *
+ * The sample tasks look for the words that they quote. Who wrote last gets the upper ones.
  */
 export const TALKS = `
 女装

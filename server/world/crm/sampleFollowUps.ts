@@ -4,7 +4,7 @@ import { storeDocument } from "../documents";
 import { LEVEL, presentStaff, staffOf } from "../people";
 import { pick } from "../pick";
 import { REGULARS } from "../sampleCustomers";
-import { garmentDocument } from "../samplePictures";
+import { pictureDocument } from "../samplePictures";
 import type { World } from "../world";
 import type { FollowUp, Opportunity } from "./records";
 import { scatter, type WorksOn } from "./sampleDays";
@@ -30,7 +30,7 @@ const SERVICES = [
 
 function serviceRecords(world: World): Partial<FollowUp>[] {
   const pictureIds = (["dress.png", "shirt.png", "trousers.png"] as const).map((name) =>
-    garmentDocument(world, name),
+    pictureDocument(world, name),
   );
   const data = toneWav(RECORDING_SECONDS);
   const documentId = storeDocument(world, { name: "跟进录音.wav", type: "audio/wav", data });
