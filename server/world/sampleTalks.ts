@@ -47,7 +47,11 @@ function kindsOf(world: Records, contact: Contact): string[] {
   if (contactType === CONTACT.group) return ["群"];
   if (identityKind === "SUPPLIER") return identityLabels;
   if (identityKind) return [identityKind === "PEER" ? "同行" : "同事"];
-  return isBound(world, contact) ? ["客户", tradeOf(world, contact)] : ["新客"];
+  // A colleague's customer is no stranger.
+  const hasBought = world.contacts.some(
+    (one) => one.wxUserId === contact.wxUserId && isBound(world, one),
+  );
+  return hasBought ? ["客户", tradeOf(world, contact)] : ["新客"];
 }
 
 /**

@@ -89,15 +89,17 @@ const orderTasks = (sample: World, staffId: number): SampleTask[] =>
 /** For everybody who had the last word. The second has the newer contact actions. */
 const unrepliedTasks = (sample: World, staffId: number): SampleTask[] =>
   buyersOf(sample, staffId)
-    .flatMap((friend) => ({ friend, last: messagesOf(sample, friend).at(-1) }))
-    .flatMap(({ friend, last }) => (last && !last.sent ? { friend, ...last } : []))
-    .map(({ friend, text, msgId }, n) => {
-      const reason = `客户说“${text}”，还没有回复。`;
+    .map((friend) => ({ friend, last: messagesOf(sample, friend).at(-1) }))
+    .filter(({ last }) => last?.sent === false)
+    .map(({ friend, last }, n) => {
+      const reason = `客户说“${last?.text}”，还没有回复。`;
       return task(
         sample,
         friend,
         ["unreplied_reminder", "未回复", "等你回话", reason, "好的，我看一下，马上回您。"],
-        { bizData: n === 1 && { employeeContactActionsVersion: 1, originalMessageId: msgId } },
+        {
+          bizData: n === 1 && { employeeContactActionsVersion: 1, originalMessageId: last?.msgId },
+        },
       );
     });
 
