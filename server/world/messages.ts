@@ -63,13 +63,6 @@ export const quote = (sent: boolean, text: string, quoted: object): NewMessage =
   extProps: cardPayload("quote", { title: text, quote: quoted }),
 });
 
-export const pictureMessage = (sent: boolean, docId: string): NewMessage => ({
-  sent,
-  type: MESSAGE.picture,
-  text: "[图片]",
-  docId,
-});
-
 const SHORT_IDS = 5_100_000_000_000_000n;
 const LONG_IDS = 5_100_000_000_000_000_000n;
 

@@ -1,15 +1,7 @@
 import { DAY, startOfDay } from "../businessTime";
 import { isBound } from "./bindings";
 import { buyersOf, type Contact } from "./contacts";
-import {
-  MESSAGE,
-  type Message,
-  messagesOf,
-  type NewMessage,
-  pictureMessage,
-  quote,
-  say,
-} from "./messages";
+import { MESSAGE, type Message, messagesOf, type NewMessage, quote, say } from "./messages";
 import { take } from "./pick";
 import type { Records } from "./records";
 import { type Trade, tradeOf } from "./sampleGoods";
@@ -91,7 +83,10 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
 function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMessage[] {
   const { picture, words, about, sourceType } = line;
   const messages: NewMessage[] = [];
-  if (picture) messages.push(pictureMessage(false, pictureDocument(world, picture)));
+  if (picture) {
+    const docId = pictureDocument(world, picture);
+    messages.push({ sent: false, type: MESSAGE.picture, text: "[图片]", docId });
+  }
   if (words && about && sourceType === "quoted_image") {
     const quoted_doc_id = pictureDocument(world, about);
     const quoted = { quoted_type: MESSAGE.picture, quoted_doc_id, quoted_sender: nickname };

@@ -1,7 +1,7 @@
 import { CLOSING, daysBetween, OPENING, startOfDay } from "../businessTime";
 import { isBound } from "./bindings";
 import { CONTACT, type Contact } from "./contacts";
-import { pictureMessage, say, type Topic } from "./messages";
+import { MESSAGE, say, type Topic } from "./messages";
 import { pick, take } from "./pick";
 import type { Records } from "./records";
 import { goodsFor, tradeOf } from "./sampleGoods";
@@ -95,10 +95,15 @@ function write(world: Records, contact: Contact, { lines }: Talk): void {
   const goods = goodsFor(world, contact);
   contact.lastContactAt = 0;
   for (const { sent, after, text, marks, topic } of lines) {
-    const message = marks
-      ? pictureMessage(sent, markedDocument(world, goods, marks))
-      : { sent, text: text.replaceAll("*", goods) };
-    const product = topic === "inquiry" || topic === "offer" ? goods : undefined;
-    say(world, contact, { ...message, at: Math.floor(start + after * squeeze), topic, product });
+    const docId = marks && markedDocument(world, goods, marks);
+    say(world, contact, {
+      sent,
+      at: Math.floor(start + after * squeeze),
+      type: docId ? MESSAGE.picture : MESSAGE.text,
+      text: docId ? "[图片]" : text.replaceAll("*", goods),
+      docId,
+      topic,
+      product: topic === "inquiry" || topic === "offer" ? goods : undefined,
+    });
   }
 }
