@@ -12,19 +12,33 @@ import type { Records } from "./records";
 const MINUTE = 60_000;
 const OPENING_HOUR = 9 * 60 * MINUTE;
 
-/** The friend asks, the employee answers. */
-const ORDERS = [
-  "这两天有什么新款",
-  "针织开衫刚到，米白、燕麦、黑三个色",
-  "燕麦色拿 20 件，均码的吧",
-  "对，均码。拿货价 58，满 50 件按 55 算",
-  "上次那批阔腿裤卖得不错，再补 30 条，M 码多配一点，L 码少一点，S 码这次先不要了",
-  "好的，M 码 20 条、L 码 10 条，和开衫一起打包",
-  "今天能发吗",
-  "能，下午五点前交给物流，明天中午到",
-  "款转过去了",
-  "收到，谢谢",
+/** What was new one week after the other, the latest first, with the colour that the friend took. */
+const NEW_GOODS: [goods: string, colour: string, price: number][] = [
+  ["针织开衫", "燕麦色", 58],
+  ["阔腿裤", "黑色", 55],
+  ["碎花连衣裙", "杏色", 68],
+  ["通勤衬衫", "浅蓝色", 52],
+  ["半身裙", "卡其色", 49],
 ];
+
+/** So many weeks ago. The friend asks, the employee answers. */
+function orderOf(weeks: number): string[] {
+  const [goods, colour, price] = pick(NEW_GOODS, weeks - 1);
+  const [before] = pick(NEW_GOODS, weeks);
+  const large = 5 + ((weeks * 7) % 4) * 5;
+  return [
+    "这两天有什么新款",
+    `${goods}刚到，一共三个色，${colour}走得最快`,
+    `${colour}拿 ${15 + ((weeks * 3) % 5) * 5} 件`,
+    `好的。拿货价 ${price}，满 50 件按 ${price - 3} 算`,
+    `上次那批${before}卖得不错，再补 ${3 * large} 件，M 码多配一点，L 码少一点，S 码这次先不要了`,
+    `好的，M 码 ${2 * large} 件、L 码 ${large} 件，和${goods}一起打包`,
+    "今天能发吗",
+    "能，下午五点前交给物流，明天中午到",
+    "款转过去了",
+    "收到，谢谢",
+  ];
+}
 
 /** Of the older store, whose ids are short. */
 const OLD_PICTURE = "52001";
@@ -124,8 +138,10 @@ export function sampleChat(world: Records): void {
       say(world, friend, { ...message, at: start + n * 2 * MINUTE });
     }
   };
-  const orders = ORDERS.map((text, n) => ({ sent: n % 2 === 1, text }));
-  for (let weeks = 9; weeks > 0; weeks -= 1) write(weeks * 7, orders);
+  for (let weeks = 9; weeks > 0; weeks -= 1) {
+    const order = orderOf(weeks).map((text, n) => ({ sent: n % 2 === 1, text }));
+    write(weeks * 7, order);
+  }
   write(3, everyKind(world, friend));
 }
 

@@ -61,6 +61,7 @@ function kindsOf(world: Records, contact: Contact): string[] {
  */
 export function sampleTalks(world: Records): void {
   const talks = [...ALL_TALKS];
+  const said = new Set<string>();
   const inTouch = world.contacts
     .map((contact) => ({ contact, days: daysBetween(contact.lastContactAt, world.now()) }))
     .filter(({ days }) => days <= 30)
@@ -74,9 +75,12 @@ export function sampleTalks(world: Records): void {
     for (let n = 1; n < latest.length; n += 3) pick(latest, n).kinds = ["未回复"];
 
     for (const { contact, kinds } of partners) {
-      const talk = take(talks, (one) => kinds.includes(one.with));
+      // Nor does somebody say the same to two of the staff.
+      const key = (one: Talk) => contact.wxUserId + one.lines[0]?.text;
+      const talk = take(talks, (one) => kinds.includes(one.with) && !said.has(key(one)));
       if (!talk) throw new Error(`No conversation with ${kinds}`);
       talks.push(talk);
+      said.add(key(talk));
       write(world, contact, talk);
     }
   }

@@ -180,7 +180,7 @@ const SPECIALS: Special[] = [
       "repurchase",
       "大客复购",
       "大客户",
-      "往常三周拿一次货，这次已经超了。",
+      "三周多没来拿货了。",
       "老板，新款给您留了一手，今天发图给您？",
     ],
     more: (friend, sample) => ({
