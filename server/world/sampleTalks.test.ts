@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { dayStart, daysBetween } from "../businessTime";
-import { buyersOf, friendsOf } from "./contacts";
+import { buyersOf, type Contact, friendsOf } from "./contacts";
 import { messagesOf } from "./messages";
 import { openTasks } from "./tasks";
 import { createWorld } from "./world";
@@ -10,15 +10,26 @@ const world = createWorld(() => dayStart("2026-03-05") + 12 * 3_600_000);
 /** As "好的": nobody wonders at two who write it. */
 const LONG = 4;
 
+const linesOf = (friend: Contact, days: number) =>
+  messagesOf(world, friend)
+    .filter(({ at, sent }) => !sent && daysBetween(at, world.now()) <= days)
+    .map(({ text }) => text)
+    .filter((text) => text.length > LONG && !/^[[<]/.test(text));
+
+const twice = (lines: string[]) => lines.filter((line, n) => lines.indexOf(line) !== n);
+
 test("nobody on a phone wrote in the last ten days what another did", () => {
   for (const { staffId } of world.devices) {
-    const written = friendsOf(world, staffId)
-      .flatMap((friend) => messagesOf(world, friend))
-      .filter(({ at, sent, text }) => !sent && daysBetween(at, world.now()) <= 10 && text)
-      .map(({ text }) => text)
-      .filter((text) => text.length > LONG && !/^[[<]/.test(text));
-    expect(written.filter((text, n) => written.indexOf(text) !== n)).toEqual([]);
+    const written = friendsOf(world, staffId).flatMap((friend) => linesOf(friend, 10));
+    expect(twice(written)).toEqual([]);
   }
+});
+
+test("nobody says the same to two of the staff", () => {
+  const said = world.contacts.flatMap((one) =>
+    [...new Set(linesOf(one, 30))].map((line) => `${one.wxUserId} ${line}`),
+  );
+  expect(twice(said)).toEqual([]);
 });
 
 test("who had the last word, and nobody else, has a task to be answered", () => {
