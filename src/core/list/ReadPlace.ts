@@ -11,15 +11,15 @@ export interface SentPage {
   isLast: boolean;
 }
 
-interface AskedPage {
+export interface AskedPage {
   sent: SentPage;
-  /** Shows the page. False: the list has dropped it. */
-  take(): boolean;
+  /** Shows the page's rows. False: the list has dropped it. */
+  take(): unknown;
 }
 
 interface PagedList {
   readonly pageSize: number;
-  readonly datas: { readonly size: number };
+  readonly datas: { readonly size: number; clear(): void };
 }
 
 /**
@@ -37,6 +37,7 @@ export class ReadPlace {
       total: observable,
       isAtEnd: computed,
       restart: action,
+      begin: action,
       readWhole: action,
       rowRemoved: action,
       countLeavers: action,
@@ -56,6 +57,13 @@ export class ReadPlace {
     this.rows = 0;
     this.total = firstPage?.total;
     if (firstPage) this.readPage(1, firstPage);
+  }
+
+  /** Shows the first page instead of whatever the list holds. */
+  begin({ sent, take }: AskedPage): void {
+    this.list.datas.clear();
+    take();
+    this.restart(sent);
   }
 
   readWhole(total: number): void {
@@ -90,7 +98,7 @@ export class ReadPlace {
   private passes(page: number, { take, sent }: AskedPage): boolean {
     return runInAction(() => {
       const held = this.list.datas.size;
-      if (!take()) return false;
+      if (take() === false) return false;
       this.readPage(page, sent);
       return this.list.datas.size <= held && this.rows < (this.total ?? 0);
     });

@@ -111,11 +111,8 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
     return this.run("loadMore", this.loads.join(), (load) =>
       this.place.readOn(async (pageIndex) => {
         const page = await this.fetchPage(pageIndex, load);
-        const take = () => {
-          this.takePage(page, false);
-          return true;
-        };
-        return load.late ? undefined : { sent: sentPage(page), take };
+        if (load.late) return undefined;
+        return { sent: sentPage(page), take: () => this.takePage(page, false) };
       }),
     );
   }

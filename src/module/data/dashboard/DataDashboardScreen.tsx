@@ -79,7 +79,6 @@ export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreen
   );
 });
 
-/** The server's pages can overlap, so that a friend may come twice. */
-const keyOf = (friend: InactiveFriendItem, position: number) => `${friend.wxContactId}-${position}`;
+const keyOf = (friend: InactiveFriendItem) => String(friend.wxContactId);
 
 const renderFriend = ({ item }: { item: InactiveFriendItem }) => <InactiveFriendRow item={item} />;

@@ -8,6 +8,7 @@ import type {
   MetricSummary,
   MetricType,
 } from "@/session/api/bff/metrics";
+import { losesNoRow } from "@/testing/changingList";
 import { heldCall } from "@/testing/heldCall";
 import { DataDashboardStore } from "./DataDashboardStore";
 
@@ -28,7 +29,7 @@ const dashboard = {
   statDate: "2024-05-06",
   workphoneIdentity: { staffId: "1" },
   inactiveFriends: friends(1, 20),
-  inactiveFriendsTotal: 35,
+  inactiveFriendsTotal: 45,
 } satisfies DataDashboard;
 
 /** A store at 23:59:50 in UTC+8 whose answers come when the test says so. */
@@ -137,11 +138,11 @@ it("pages the inactive friends to their end and asks for a failed page again", a
   expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([Failure, 20]);
 
   store.loadMoreInactive();
-  await turnPage({ list: friends(20, 10) });
-  expect([store.inactiveRefreshState, store.inactiveTotal]).toEqual([Idle, 35]);
+  await turnPage({ list: friends(20, 20) });
+  expect([store.inactiveRefreshState, store.inactiveTotal]).toEqual([Idle, 45]);
   store.loadMoreInactive();
-  await turnPage({ list: friends(30, 1), total: 31 });
-  expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 31]);
+  await turnPage({ list: friends(40, 5), total: 46 });
+  expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 44]);
 
   store.loadMoreInactive();
   expect(pages.requests).toEqual([
@@ -150,6 +151,29 @@ it("pages the inactive friends to their end and asks for a failed page again", a
     { pageIndex: 3, pageSize: 20 },
   ]);
 });
+
+it("loses no inactive friend while others come and go", () =>
+  losesNoRow((server) => {
+    const page = (pageIndex: number) => {
+      const { ids, total } = server.page(pageIndex);
+      return { list: ids.map((id) => ({ wxContactId: `${id}`, nickname: "阿芳" })), total };
+    };
+    const store = new DataDashboardStore(Date.now, {
+      phoneSn: () => undefined,
+      getDataDashboard: async () => {
+        const { list, total } = page(1);
+        return { code: 0, data: { inactiveFriends: list, inactiveFriendsTotal: total } };
+      },
+      getInactiveFriends: async ({ pageIndex }) => ({ code: 0, data: page(pageIndex) }),
+    });
+    return {
+      load: store.refresh,
+      scroll: store.loadMoreInactive,
+      shown: () => store.inactiveFriends.map(({ wxContactId }) => Number(wxContactId)),
+      hasEnded: () => store.inactiveRefreshState === NoMoreData,
+      remove: () => {},
+    };
+  }));
 
 it.each([[undefined], [{ list: [], total: 99 }]])("ends with the empty page %j", async (page) => {
   const { store, turnPage } = await openLoadedTab();
@@ -164,7 +188,7 @@ it.each([[{ code: 500 }], ["<html>"]])(
     const { store, pages } = await openLoadedTab();
     store.loadMoreInactive();
     await pages.answer(body as Envelope<InactiveFriendPage>);
-    expect([store.inactiveRefreshState, store.inactivePageIndex]).toEqual([Failure, 1]);
+    expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([Failure, 20]);
   },
 );
 
@@ -181,7 +205,7 @@ it("never shows a page of an earlier dashboard", async () => {
     await show(dashboard);
     await end();
     expect(store.inactiveFriends).toEqual(dashboard.inactiveFriends);
-    expect([store.inactiveRefreshState, store.inactiveTotal]).toEqual([Idle, 35]);
+    expect([store.inactiveRefreshState, store.inactiveTotal]).toEqual([Idle, 45]);
   }
 });
 

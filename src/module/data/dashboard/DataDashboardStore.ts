@@ -2,6 +2,8 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
+import { type AskedPage, ReadPlace } from "@/core/list/ReadPlace";
+import { RowMap } from "@/core/list/RowMap";
 import { RefreshState } from "@/core/list/refreshState";
 import { dataOf } from "@/core/reading/success";
 import {
@@ -10,6 +12,7 @@ import {
   getDataDashboard,
   getInactiveFriends,
   type InactiveFriendItem,
+  type InactiveFriendPage,
   type MetricSummary,
   type MetricType,
   type ServiceData,
@@ -39,10 +42,7 @@ export class DataDashboardStore {
   generatedAt: string | null = null;
   workphoneIdentity: WorkphoneIdentity | null = null;
 
-  /** The first page comes with the dashboard. */
-  inactiveFriends: InactiveFriendItem[] = [];
   inactiveTotal = 0;
-  inactivePageIndex = 1;
   /** Both the screen's pull-down and the paging of the inactive friends. */
   inactiveRefreshState = Idle;
 
@@ -52,6 +52,8 @@ export class DataDashboardStore {
   /** A dashboard was asked for and none has ever come. */
   isUnavailable = false;
 
+  private readonly inactive = new RowMap<InactiveFriendItem>();
+  private readonly place = new ReadPlace({ pageSize: PAGE_SIZE, datas: this.inactive });
   private readonly loads = new LatestLoads();
   private reloadWaits = false;
 
@@ -59,13 +61,14 @@ export class DataDashboardStore {
     private readonly now: () => number = Date.now,
     private readonly needs = real,
   ) {
-    makeAutoObservable<this, "loads" | "reloadWaits" | "now" | "needs">(
+    makeAutoObservable<this, "inactive" | "place" | "loads" | "reloadWaits" | "now" | "needs">(
       this,
       {
         digitalAssets: observableRef,
         serviceData: observableRef,
         workphoneIdentity: observableRef,
-        inactiveFriends: observableRef,
+        inactive: false,
+        place: false,
         loads: false,
         reloadWaits: false,
         now: false,
@@ -73,6 +76,10 @@ export class DataDashboardStore {
       },
       { autoBind: true },
     );
+  }
+
+  get inactiveFriends(): InactiveFriendItem[] {
+    return Array.from(this.inactive.values());
   }
 
   /** Does nothing while a load runs, or while the figures are fresh and nobody insists. */
@@ -113,24 +120,19 @@ export class DataDashboardStore {
 
   async loadMoreInactive(): Promise<void> {
     const isBusy = this.loading || this.inactiveRefreshState === FooterRefreshing;
-    if (isBusy || this.inactiveFriends.length >= this.inactiveTotal) return;
+    if (isBusy || this.place.isAtEnd) return;
 
-    const page = this.loads.join();
-    const pageIndex = this.inactivePageIndex + 1;
+    const load = this.loads.join();
     this.inactiveRefreshState = FooterRefreshing;
     try {
-      const request = { pageIndex, pageSize: PAGE_SIZE };
-      const data = dataOf(await this.needs.getInactiveFriends(request));
-      if (page.late) return;
-      runInAction(() => {
-        this.inactivePageIndex = pageIndex;
-        const friends = data?.list ?? [];
-        this.showInactive([...this.inactiveFriends, ...friends], data?.total);
-        // Whatever the total says, a list at its end would ask for empty pages without a pause.
-        if (friends.length === 0) this.inactiveRefreshState = NoMoreData;
+      await this.place.readOn(async (pageIndex) => {
+        const request = { pageIndex, pageSize: PAGE_SIZE };
+        const data = dataOf(await this.needs.getInactiveFriends(request));
+        return load.late ? undefined : this.inactivePage(data ?? {});
       });
+      if (!load.late) this.showPlace();
     } catch {
-      if (page.late) return;
+      if (load.late) return;
       runInAction(() => {
         this.inactiveRefreshState = Failure;
       });
@@ -166,8 +168,10 @@ export class DataDashboardStore {
     this.statDate = dashboard.statDate || null;
     this.generatedAt = dashboard.generatedAt || null;
     this.workphoneIdentity = dashboard.workphoneIdentity ?? null;
-    this.inactivePageIndex = 1;
-    this.showInactive(dashboard.inactiveFriends ?? [], dashboard.inactiveFriendsTotal ?? 0);
+    // The first page of the inactive friends comes with the dashboard.
+    const { inactiveFriends: list, inactiveFriendsTotal: total = 0 } = dashboard;
+    this.place.begin(this.inactivePage({ list, total }));
+    this.showPlace();
     this.lastFetchTime = this.now();
     this.isUnavailable = false;
   }
@@ -178,9 +182,17 @@ export class DataDashboardStore {
     this.isUnavailable = this.lastFetchTime === 0;
   }
 
-  private showInactive(friends: InactiveFriendItem[], total: unknown): void {
-    this.inactiveFriends = friends;
-    if (typeof total === "number") this.inactiveTotal = total;
-    this.inactiveRefreshState = friends.length >= this.inactiveTotal ? NoMoreData : Idle;
+  private inactivePage({ list = [], total }: InactiveFriendPage): AskedPage {
+    return {
+      sent: { total, isLast: list.length === 0 },
+      take: () => {
+        for (const friend of list) this.inactive.set(String(friend.wxContactId), friend);
+        this.inactiveTotal = total ?? this.inactiveTotal;
+      },
+    };
+  }
+
+  private showPlace(): void {
+    this.inactiveRefreshState = this.place.isAtEnd ? NoMoreData : Idle;
   }
 }

@@ -7,13 +7,14 @@ import type {
   MetricDetailRequest,
   MetricSummary,
 } from "@/session/api/bff/metrics";
+import { losesNoRow } from "@/testing/changingList";
 import { heldCall } from "@/testing/heldCall";
 import { MetricDetailStore, requireMetricDetailData } from "./MetricDetailStore";
 
 const friend = (wxContactId: string, sendCount = 1) =>
   ({ wxContactId, sendCount }) as MetricContribution;
 
-/** One page of a metric that 3 friends make up. */
+/** One page of a metric that 23 friends make up. */
 const page = (change: Partial<MetricDetailData> = {}): MetricDetailData => ({
   metricType: "TODAY_MESSAGE_COUNT",
   baseDate: "2024-05-06",
@@ -21,7 +22,7 @@ const page = (change: Partial<MetricDetailData> = {}): MetricDetailData => ({
   generatedAt: "2024-05-06 18:30:05",
   summary: { displayValue: 3 } as MetricSummary,
   list: [friend("1"), friend("2")],
-  total: 3,
+  total: 23,
   pageIndex: 1,
   pageSize: 20,
   hasMore: true,
@@ -57,7 +58,7 @@ it("reads page after page; a friend who comes again is one row with the newer va
   expect(store.refreshState).toBe(RefreshState.FooterRefreshing);
   await answer({ pageIndex: 2, list: [friend("1", 7), friend("3")], summary: {} as MetricSummary });
   expect([idsOf(store), store.rows[0]?.sendCount]).toEqual(["1,2,3", 7]);
-  // The server says there is more, but the total is reached.
+  // The server says there is more, but it has been read to its total.
   expect(store.refreshState).toBe(RefreshState.NoMoreData);
   expect(store.summary?.displayValue).toBe(3);
 
@@ -68,6 +69,26 @@ it("reads page after page; a friend who comes again is one row with the newer va
     { ...request, pageIndex: 2, baseDate: "2024-05-06" },
   ]);
 });
+
+it("loses no friend while others come and go", () =>
+  losesNoRow((server) => {
+    const store = new MetricDetailStore("TOTAL_FRIENDS", undefined, async ({ pageIndex = 1 }) => {
+      const { ids, total } = server.page(pageIndex);
+      const list = ids.map((id) => friend(`${id}`));
+      const hasMore = pageIndex * 20 < total;
+      return {
+        code: 0,
+        data: page({ metricType: "TOTAL_FRIENDS", list, total, pageIndex, hasMore }),
+      };
+    });
+    return {
+      load: store.refresh,
+      scroll: store.loadMore,
+      shown: () => store.rows.map(({ wxContactId }) => Number(wxContactId)),
+      hasEnded: () => store.refreshState === RefreshState.NoMoreData,
+      remove: () => {},
+    };
+  }));
 
 it("ends with an empty page, whatever the server says", async () => {
   const { store, answer } = openDetail();

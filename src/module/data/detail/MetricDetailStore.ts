@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import type { Envelope } from "@/core/http/jxFetch";
+import { type AskedPage, ReadPlace } from "@/core/list/ReadPlace";
+import { RowMap } from "@/core/list/RowMap";
 import { RefreshState } from "@/core/list/refreshState";
 import {
   getMetricDetail,
@@ -20,7 +22,6 @@ export type MetricDetailFailurePhase = "refresh" | "loadMore";
  * load leaves what was there before.
  */
 export class MetricDetailStore {
-  rows: MetricContribution[] = [];
   summary: MetricSummary | null = null;
   /** The day of the dashboard that the detail belongs to. */
   baseDate: string | null;
@@ -28,9 +29,6 @@ export class MetricDetailStore {
   statDate: string | null = null;
   generatedAt: string | null = null;
   total = 0;
-  /** The last page held; 0 before the first. */
-  pageIndex = 0;
-  hasMore = true;
 
   /** The next page is on its way. */
   loading = false;
@@ -39,6 +37,9 @@ export class MetricDetailStore {
   failure: Error | null = null;
   failurePhase: MetricDetailFailurePhase | null = null;
 
+  /** A friend who comes again keeps the place and takes the newer values. */
+  private readonly friends = new RowMap<MetricContribution>();
+  private readonly place = new ReadPlace({ pageSize: PAGE_SIZE, datas: this.friends });
   private readonly loads = new LatestLoads();
 
   constructor(
@@ -47,19 +48,24 @@ export class MetricDetailStore {
     private readonly request: typeof getMetricDetail = getMetricDetail,
   ) {
     this.baseDate = requestedBaseDate ?? null;
-    makeAutoObservable<this, "loads" | "request">(
+    makeAutoObservable<this, "friends" | "place" | "loads" | "request">(
       this,
       {
-        rows: observableRef,
         summary: observableRef,
         failure: observableRef,
         metricType: false,
         requestedBaseDate: false,
+        friends: false,
+        place: false,
         loads: false,
         request: false,
       },
       { autoBind: true },
     );
+  }
+
+  get rows(): MetricContribution[] {
+    return Array.from(this.friends.values());
   }
 
   /** What the list shows. */
@@ -68,7 +74,7 @@ export class MetricDetailStore {
     if (this.loading) return RefreshState.FooterRefreshing;
     if (this.rows.length === 0) return RefreshState.Idle;
     if (this.failurePhase === "loadMore") return RefreshState.Failure;
-    return this.hasMore ? RefreshState.Idle : RefreshState.NoMoreData;
+    return this.place.isAtEnd ? RefreshState.NoMoreData : RefreshState.Idle;
   }
 
   /** Says whether new figures have come. A page that is still on its way is dropped. */
@@ -88,7 +94,7 @@ export class MetricDetailStore {
         this.baseDate = data.baseDate;
         this.statDate = data.statDate;
         this.generatedAt = data.generatedAt;
-        this.takePage([], data);
+        this.place.begin(this.pageOf(data));
       });
       return true;
     } catch (error) {
@@ -98,18 +104,20 @@ export class MetricDetailStore {
   }
 
   async loadMore(): Promise<void> {
-    if (this.loading || this.refreshing || this.pageIndex === 0 || !this.hasMore) return;
+    if (this.loading || this.refreshing || !this.summary || this.place.isAtEnd) return;
     const load = this.loads.join();
     this.loading = true;
     this.forgetFailure();
-    const request = this.pageRequest(this.pageIndex + 1, this.baseDate ?? this.requestedBaseDate);
     try {
-      const answer = await this.request(request);
+      await this.place.readOn(async (pageIndex) => {
+        const request = this.pageRequest(pageIndex, this.baseDate);
+        const answer = await this.request(request);
+        if (load.late) return undefined;
+        return this.pageOf(requireMetricDetailData(answer, request, this.statDate));
+      });
       if (load.late) return;
-      const data = requireMetricDetailData(answer, request, this.statDate);
       runInAction(() => {
         this.loading = false;
-        this.takePage(this.rows, data);
       });
     } catch (error) {
       if (!load.late) this.fail("loadMore", error);
@@ -124,17 +132,19 @@ export class MetricDetailStore {
     this.forgetFailure();
   }
 
-  private pageRequest(pageIndex: number, baseDate: string | undefined): MetricDetailRequest {
+  private pageRequest(pageIndex: number, baseDate: string | null | undefined): MetricDetailRequest {
     const { metricType } = this;
     return { metricType, ...(baseDate && { baseDate }), pageIndex, pageSize: PAGE_SIZE };
   }
 
-  private takePage(before: MetricContribution[], data: MetricDetailData): void {
-    this.rows = deduplicate(before, data.list);
-    this.total = data.total;
-    this.pageIndex = data.pageIndex;
-    // A list at its end would ask for empty pages without a pause.
-    this.hasMore = data.hasMore && data.list.length > 0 && this.rows.length < data.total;
+  private pageOf({ list, total, hasMore }: MetricDetailData): AskedPage {
+    return {
+      sent: { total, isLast: !hasMore || list.length === 0 },
+      take: () => {
+        for (const row of list) this.friends.set(row.wxContactId, row);
+        this.total = total;
+      },
+    };
   }
 
   private fail(phase: MetricDetailFailurePhase, error: unknown): void {
@@ -176,14 +186,4 @@ export function requireMetricDetailData(
     typeof data.hasMore === "boolean";
   if (!isWhole) throw new Error("metric_detail_contract_invalid");
   return data;
-}
-
-/** A friend who comes again keeps the place and takes the newer values. */
-function deduplicate(
-  existing: MetricContribution[],
-  incoming: MetricContribution[],
-): MetricContribution[] {
-  const rows = new Map(existing.map((row) => [row.wxContactId, row]));
-  for (const row of incoming) rows.set(row.wxContactId, row);
-  return [...rows.values()];
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { businessToday, contactTimestamp } from "@/core/date/businessDay";
 import { presentIdentity } from "@/session/presentIdentity";
+import { losesNoRow } from "@/testing/changingList";
 import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
 import { visitedFriends } from "../../../../../server/world/sampleVisits";
@@ -8,6 +9,8 @@ import { PLAN_SERVICE, planWrite } from "../../plan/protocol/planApi";
 import type { ActivityPayload } from "../activityPayload";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { createPurchaseSession } from "../purchaseSession";
+import type { PurchaseActivityRecord } from "../visitRecord";
+import * as visitRecordApi from "../visitRecordApi";
 import { ProblemFollowupStore } from "./ProblemFollowupStore";
 import { type HistorySubject, VisitHistoryStore } from "./VisitHistoryStore";
 
@@ -34,10 +37,11 @@ it("begins with today, lists a repeated record once, and keeps its list over a b
   expect(history.error).toBe("开始日期不能晚于结束日期，请调整日期");
   expect(lists()).toHaveLength(1);
 
-  await history.filter(ALL_DAYS);
   const answer = (rows: object[]) =>
     server.fault(LIST, { envelope: { code: 0, data: { rows, count: 21 } } });
-  const again = { recordRef: history.records[0]?.recordRef, content: "更新过的" };
+  answer(Array.from({ length: 20 }, (_, n) => ({ recordRef: `${n}`, content: "聊过了" })));
+  await history.filter(ALL_DAYS);
+  const again = { recordRef: "0", content: "更新过的" };
   answer(Array.from({ length: 21 }, () => again));
   await history.loadMore();
   expect(history).toMatchObject({ error: "回访记录返回不完整，请重试", hasMore: true });
@@ -45,6 +49,27 @@ it("begins with today, lists a repeated record once, and keeps its list over a b
   await history.loadMore();
   expect(history.records).toHaveLength(21);
   expect(history).toMatchObject({ error: "", hasMore: false, records: { 0: again } });
+});
+
+it("loses no record while others come and go", async () => {
+  await startLocalApp();
+  const list = vi.spyOn(visitRecordApi, "purchaseActivityList");
+  await losesNoRow((server) => {
+    list.mockImplementation(async (_, { pageNo }) => {
+      const { ids, total } = server.page(pageNo);
+      const rows = ids.map((id) => ({ recordRef: `${id}`, content: "聊过了" }));
+      return { rows: rows as PurchaseActivityRecord[], count: total };
+    });
+    const store = new VisitHistoryStore({ wxContactId: "1" }, { onClose: () => {} });
+    return {
+      load: () => store.filter(ALL_DAYS),
+      scroll: store.loadMore,
+      shown: () => store.records.map(({ recordRef }) => Number(recordRef)),
+      hasEnded: () => !store.hasMore,
+      remove: () => {},
+    };
+  });
+  list.mockRestore();
 });
 
 it.each(["9223372036854775808", "0123"])("can't open the chat at %s", async (anchorMessageId) => {

@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { businessToday } from "@/core/date/businessDay";
+import { type AskedPage, ReadPlace } from "@/core/list/ReadPlace";
+import { RowMap } from "@/core/list/RowMap";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { isPositiveWhole } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
@@ -22,6 +24,7 @@ import type { PurchaseActivityRecord } from "../visitRecord";
 import { purchaseActivityList, type VisitRecordFilters } from "../visitRecordApi";
 
 const PAGE_SIZE = 20;
+const LOAD_FAILED = "回访记录加载失败，请重试";
 
 export interface HistorySubject {
   wxContactId: string;
@@ -50,7 +53,6 @@ type InnerSheet = { form: VisitForm; problemTask?: undefined } | { problemTask: 
 
 /** A contact's visit records. It only reads; every write goes through one of its inner sheets. */
 export class VisitHistoryStore {
-  records: PurchaseActivityRecord[] = [];
   filters: HistoryFilters = { dateFrom: businessToday(), dateTo: businessToday() };
   /** A page, or the record that is about to be corrected. The first page is due at once. */
   loading = true;
@@ -61,8 +63,10 @@ export class VisitHistoryStore {
   pendingResult = "";
   inner: InnerSheet | undefined = undefined;
 
-  private page = 1;
+  /** The server's count of the records that the filters let through. */
   private count = 0;
+  private readonly rows = new RowMap<PurchaseActivityRecord>();
+  private readonly place = new ReadPlace({ pageSize: PAGE_SIZE, datas: this.rows });
   private hasSaved = false;
   private isOpen = true;
   private session: PurchaseSession | undefined;
@@ -74,13 +78,14 @@ export class VisitHistoryStore {
     private readonly subject: HistorySubject,
     private readonly opener: HistoryOpener,
   ) {
-    makeAutoObservable<this, "subject" | "opener" | "session" | "identity">(
+    makeAutoObservable<this, "rows" | "place" | "subject" | "opener" | "session" | "identity">(
       this,
       {
-        records: observableRef,
         filters: observableRef,
         pending: observableRef,
         inner: observableRef,
+        rows: false,
+        place: false,
         subject: false,
         opener: false,
         session: false,
@@ -90,23 +95,32 @@ export class VisitHistoryStore {
     );
   }
 
+  get records(): PurchaseActivityRecord[] {
+    return Array.from(this.rows.values());
+  }
+
   get hasMore(): boolean {
-    return this.records.length < this.count;
+    return this.count > 0 && !this.place.isAtEnd;
   }
 
   async refresh(): Promise<void> {
-    await Promise.all([this.loadRecords(1), this.loadPending()]);
+    await Promise.all([this.loadRecords(), this.loadPending()]);
   }
 
   loadMore(): Promise<void> {
-    return this.loadRecords(this.page + 1);
+    return this.load(LOAD_FAILED, (isLate) =>
+      this.place.readOn(async (pageNo) => {
+        const page = await this.fetchPage(pageNo);
+        return isLate() ? undefined : page;
+      }),
+    );
   }
 
   filter(change: HistoryFilters): Promise<void> {
     this.filters = { ...this.filters, ...change };
     // Should this load fail, no next page of the new filter may be added to the old one's records.
     this.count = 0;
-    return this.loadRecords(1);
+    return this.loadRecords();
   }
 
   recordVisit(): void {
@@ -122,7 +136,7 @@ export class VisitHistoryStore {
   /** A correction starts from the record and its stages as they are now. */
   async edit({ recordRef }: PurchaseActivityRecord): Promise<void> {
     if (this.loading) return;
-    await this.load("无法打开更正，请重试", async () => {
+    await this.load("无法打开更正，请重试", async (isLate) => {
       const { wxContactId } = this.subject;
       const { rows } = await this.list({ recordRef }, 1);
       const row = rows.find((one) => one.recordRef === recordRef);
@@ -132,9 +146,10 @@ export class VisitHistoryStore {
         customerId: row.customerId ? String(row.customerId) : this.subject.customerId,
       });
       const form = { wxContactId, customerId, nodes: stagesOfRecord(row, nodes), correction: row };
-      return () => {
+      if (isLate()) return;
+      runInAction(() => {
         this.inner ??= { form };
-      };
+      });
     });
   }
 
@@ -162,7 +177,7 @@ export class VisitHistoryStore {
   closeInner(): Promise<void> {
     const wasProblem = this.inner?.problemTask !== undefined;
     this.inner = undefined;
-    return wasProblem ? this.loadRecords(1) : this.loadPending();
+    return wasProblem ? this.loadRecords() : this.loadPending();
   }
 
   openChat({ contactChannel, anchorMessageId }: PurchaseActivityRecord): void {
@@ -194,29 +209,36 @@ export class VisitHistoryStore {
     this.session?.store.dispose();
   }
 
-  private loadRecords(page: number): Promise<void> {
-    return this.load("回访记录加载失败，请重试", async () => {
-      const { customerId, taskRefs } = this.subject;
-      const { recordRef, ...filters } = this.filters;
-      if (!recordRef && filters.dateFrom && filters.dateTo && filters.dateFrom > filters.dateTo) {
+  private loadRecords(): Promise<void> {
+    return this.load(LOAD_FAILED, async (isLate) => {
+      const { recordRef, dateFrom, dateTo } = this.filters;
+      if (!recordRef && dateFrom && dateTo && dateFrom > dateTo) {
         throw new Error("开始日期不能晚于结束日期，请调整日期");
       }
-      const { rows, count } = await this.list(
-        recordRef ? { recordRef } : { taskRefs, ...filters },
-        page,
-      );
-      const isForeign = (row: PurchaseActivityRecord) =>
-        !!customerId && !!row.customerId && row.customerId !== customerId;
-      if (rows.length > PAGE_SIZE || rows.some(isForeign)) {
-        throw new Error("回访记录返回不完整，请重试");
-      }
-      return () => {
-        const all = page === 1 ? rows : [...this.records, ...rows];
-        this.records = [...new Map(all.map((row) => [row.recordRef, row])).values()];
-        this.page = page;
-        this.count = count;
-      };
+      const page = await this.fetchPage(1);
+      if (!isLate()) this.place.begin(page);
     });
+  }
+
+  private async fetchPage(pageNo: number): Promise<AskedPage> {
+    const { customerId, taskRefs } = this.subject;
+    const { recordRef, ...filters } = this.filters;
+    const { rows, count } = await this.list(
+      recordRef ? { recordRef } : { taskRefs, ...filters },
+      pageNo,
+    );
+    const isForeign = (row: PurchaseActivityRecord) =>
+      !!customerId && !!row.customerId && row.customerId !== customerId;
+    if (rows.length > PAGE_SIZE || rows.some(isForeign)) {
+      throw new Error("回访记录返回不完整，请重试");
+    }
+    return {
+      sent: { total: count, isLast: rows.length === 0 },
+      take: () => {
+        for (const row of rows) this.rows.set(row.recordRef, row);
+        this.count = count;
+      },
+    };
   }
 
   private list(filters: Partial<VisitRecordFilters>, pageNo: number) {
@@ -225,19 +247,24 @@ export class VisitHistoryStore {
     return purchaseActivityList(this.identity, query);
   }
 
-  /** Pages and corrections share one order. `read` gives what to show if it is still the newest. */
-  private async load(fallback: string, read: () => Promise<() => void>): Promise<void> {
+  /** Pages and corrections share one order: what is late shows nothing any more. */
+  private async load(
+    fallback: string,
+    work: (isLate: () => boolean) => Promise<void>,
+  ): Promise<void> {
     if (!isPresentIdentity(this.identity)) return;
     const load = this.loads.begin();
+    const isLate = () => load.late || !isPresentIdentity(this.identity);
     this.loading = true;
     this.error = "";
-    const show = await read().catch((error) => () => {
-      this.error = failureText(error, fallback);
-    });
-    if (load.late || !isPresentIdentity(this.identity)) return;
+    const failure = await work(isLate).then(
+      () => "",
+      (error) => failureText(error, fallback),
+    );
+    if (isLate()) return;
     runInAction(() => {
       this.loading = false;
-      show();
+      if (failure) this.error = failure;
     });
   }
 
@@ -258,7 +285,7 @@ export class VisitHistoryStore {
         this.pendingNote = found.unverifiedCount > 0 ? "部分待确认保存暂不可核实，请刷新记录" : "";
       } else this.pendingNote = "待确认保存暂不可核实，请刷新记录";
     });
-    if (anySaved) await this.loadRecords(1);
+    if (anySaved) await this.loadRecords();
   }
 
   /**
