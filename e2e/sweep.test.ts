@@ -15,7 +15,7 @@ import { badAnswers, marked } from "./sweep/oddAnswers";
 test.use({ viewport: { width: 360, height: 780 } });
 
 const NEVER_SHOWN =
-  /页面加载失败|undefined|NaN|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable|defined)/;
+  /页面加载失败|undefined|NaN|\bnull\b|\[object |Invalid Date|Cannot read|is not (a function|iterable|defined)|^(?!wxid_)\w+_\w+$/;
 const NOTHING_THERE = /暂无\S*|没有更多\S*|已加载全部\S*/g;
 const MOST_REQUESTS = 40;
 

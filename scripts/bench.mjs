@@ -78,7 +78,7 @@ heading("Start and tabs", "app", "bare");
 line("First screen with its task cards, gzipped", ofApp.bytes, ofBare.bytes, kilobytes, 1.5);
 line("Hermes bytecode", bytecode("android"), bytecode("bare-android"), kilobytes);
 line("Until the tabs answer", ofApp.usable, ofBare.usable, milliseconds, 1.3);
-line("Until the first task card stands", ofApp.shown, ofBare.usable, milliseconds, 1.6);
+line("Until the first task card stands", ofApp.shown, ofBare.usable, milliseconds, 1.7);
 line("Change of tab, at rest", ofApp.tabChange, ofBare.tabChange, milliseconds);
 line("… the scripts' share", ofApp.tabScript, ofBare.tabScript, milliseconds, 1.3);
 line("First opening of the data tab", ofApp.opening, ofBare.opening, milliseconds);

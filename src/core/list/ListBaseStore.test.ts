@@ -1,7 +1,16 @@
-import { computed, makeObservable, observable, observe, reaction, runInAction } from "mobx";
+import {
+  autorun,
+  computed,
+  makeObservable,
+  observable,
+  observe,
+  reaction,
+  runInAction,
+} from "mobx";
 import { expect, it, vi } from "vitest";
 import { countLogin } from "../storage/login";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "./ListBaseStore";
+import { RefreshState } from "./refreshState";
 
 interface Row {
   id?: number;
@@ -35,6 +44,18 @@ it("pages until every row is held", async () => {
   expect(store.pages).toEqual([1, 2, 3]);
   expect(ids(store)).toEqual(rows(1, 45).map((row) => row.id));
   expect(store.isNoMoreData).toBe(true);
+});
+
+it("renders a first page once: its rows come with the end of the load", async () => {
+  const store = new PagedStore();
+  const reload = store.reload();
+  const renders: unknown[] = [];
+  autorun(() => renders.push([ids(store).length, store.paging.refreshState(store.isNoMoreData)]));
+  await reload;
+  expect(renders).toEqual([
+    [0, RefreshState.Waiting],
+    [20, RefreshState.Idle],
+  ]);
 });
 
 it("misses no row and comes to an end after a row was deleted", async () => {

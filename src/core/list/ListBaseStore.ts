@@ -139,6 +139,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
       if (load.late) return;
       runInAction(() => {
         if (this.takes(answer, true)) this.place.restart(sentPage(answer));
+        this.paging.finish(load);
       });
     });
   }

@@ -40,6 +40,7 @@ export class Paging {
       accept: action,
       fail: action,
       forget: action,
+      finish: action,
     });
   }
 
@@ -94,10 +95,8 @@ export class Paging {
     return end;
   }
 
-  private finish(load: Load): void {
-    if (this.running?.load !== load) return;
-    runInAction(() => {
-      this.running = undefined;
-    });
+  /** Ends the load early: in the action that shows its rows, this spares their list a render. */
+  finish(load: Load): void {
+    if (this.running?.load === load) this.running = undefined;
   }
 }

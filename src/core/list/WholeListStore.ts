@@ -15,6 +15,7 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
       runInAction(() => {
         this.dealResponse({ data }, true);
         this.place.readWhole(this.total);
+        this.paging.finish(load);
       });
     });
   }

@@ -13,6 +13,8 @@ it.each([
   [new Error(" "), "保存失败"],
   [new Error(`上传失败：${undefined}`), "保存失败"],
   [new Error(String({})), "保存失败"],
+  [new Error("r1_business_contract_invalid"), "保存失败"],
+  [{ message: "SIM_ABSENT", msg: "没有SIM卡" }, "没有SIM卡"],
   [null, "保存失败"],
 ])("finds the words for %o", (failure, words) => {
   expect(failureText(failure, "保存失败")).toBe(words);

@@ -3,8 +3,8 @@ import { isFilledText, isRecord } from "./answer";
 
 /** What the engine throws at a fault of ours. The app's own words come in a plain Error. */
 const SCRIPT_ERRORS = [TypeError, ReferenceError, SyntaxError, RangeError, URIError];
-/** What is left of a missing value or a record that was written into a text. */
-const DEBRIS = /\bundefined\b|\[object \w+\]|^null$/;
+/** A missing value or a record that was written into a text, or an error code such as "bad_answer". */
+const NO_WORDS = /\bundefined\b|\[object \w+\]|^null$|^\w+_\w+$/;
 
 /**
  * The words to show for whatever was caught: an error, a text, a native module's rejection or an
@@ -16,5 +16,5 @@ export function failureText(failure: unknown, fallback = "操作失败，请重�
     return fallback;
   }
   const candidates = isRecord(failure) ? [failure.message, failure.msg] : [failure];
-  return candidates.filter(isFilledText).find((words) => !DEBRIS.test(words)) ?? fallback;
+  return candidates.filter(isFilledText).find((words) => !NO_WORDS.test(words)) ?? fallback;
 }

@@ -50,6 +50,7 @@ export const TaskProgressScreen = observer(
         {store.isClueAnalysis ? (
           <SlideFilter
             ref={panel}
+            tabState={store.activeRule}
             dataSource={store.filterItems}
             defaultCatchFilterData={store.defaultCatchFilterData}
             onValueChanged={store.confirmFilter}
