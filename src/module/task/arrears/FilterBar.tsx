@@ -4,7 +4,7 @@ import { Icon } from "@/component/Icon";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { look } from "../card/look";
-import { TaskIcon, type TaskIconName } from "../card/TaskIcon";
+import { TaskIcon, type TaskIconName } from "../TaskIcon";
 import type { ArrearsVisit } from "./ArrearsVisit";
 import { ALL_SELLERS, shopLabel } from "./arrearsTexts";
 import { periodLabel } from "./period";

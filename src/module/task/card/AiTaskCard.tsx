@@ -6,7 +6,6 @@ import { CrmTagsSection } from "@/module/customer/tags/CrmTagsSection";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import type { AiTask } from "../aiTask";
-import { PurchaseFollowupBlock } from "../visit/PurchaseFollowupBlock";
 import { Offers, Suggestion, TaskMatter } from "./CardContent";
 import { CardFooter } from "./CardFooter";
 import { CardHeader } from "./CardHeader";
@@ -15,6 +14,7 @@ import { CompletionItem } from "./CompletionItem";
 import { openChat } from "./cardActions";
 import { describeCard } from "./describeCard";
 import { look } from "./look";
+import { PurchaseFollowupBlock } from "./visit/PurchaseFollowupBlock";
 
 interface AiTaskCardProps {
   task: AiTask;

@@ -3,10 +3,10 @@ import { Icon } from "@/component/Icon";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { TaskIcon } from "../TaskIcon";
 import type { Demand, Evidence } from "./cardFields";
 import { type DemandView, describeDemands } from "./evidenceCopy";
 import { ACCENT_FILL, look, WARNING } from "./look";
-import { TaskIcon } from "./TaskIcon";
 
 interface AiTaskEvidenceBlockProps {
   evidence: Evidence;

@@ -4,7 +4,7 @@ import { theme } from "@/component/theme";
 import { anything, asRecord, asRows } from "@/core/reading/answer";
 import type { AiTask } from "../aiTask";
 import { PURCHASE_ORDER_TYPE } from "../categories/categories";
-import { TaskIcon } from "./TaskIcon";
+import { TaskIcon } from "../TaskIcon";
 
 const readDetails = asRecord({
   purchaseOrderEvidence: asRecord({

@@ -3,12 +3,12 @@ import { StyleSheet, View } from "react-native";
 import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { TaskIcon } from "../TaskIcon";
 import { openChat } from "./cardActions";
 import type { SourceAction } from "./chatLinks";
 import type { CardView } from "./describeCard";
 import { look } from "./look";
 import { RenkaCardAction } from "./RenkaCardAction";
-import { TaskIcon } from "./TaskIcon";
 
 interface CardFooterProps {
   view: CardView;

@@ -2,9 +2,9 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { PressStop } from "@/component/button/PressStop";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { TaskIcon } from "../TaskIcon";
 import { type CardView, completionLabel } from "./describeCard";
 import { ACCENT_FILL, DONE_GREEN, look } from "./look";
-import { TaskIcon } from "./TaskIcon";
 
 interface CompleteButtonProps {
   view: CardView;

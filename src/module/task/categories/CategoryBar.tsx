@@ -4,7 +4,7 @@ import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useLazyPart } from "@/component/useLazyPart";
-import { TaskIcon } from "../card/TaskIcon";
+import { TaskIcon } from "../TaskIcon";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption, visibleSegmentOptions } from "./categorySegments";
 import { useSelectedInView } from "./useSelectedInView";

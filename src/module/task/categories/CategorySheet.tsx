@@ -4,7 +4,7 @@ import { Sheet } from "@/component/overlay/Sheet";
 import { ScrollView } from "@/component/ScrollView";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { TaskIcon } from "../card/TaskIcon";
+import { TaskIcon } from "../TaskIcon";
 import type { CategoryOption } from "./categories";
 import { shownCount, spokenOption } from "./categorySegments";
 

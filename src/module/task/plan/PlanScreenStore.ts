@@ -14,8 +14,8 @@ import { pendingProgress, planControls, type SheetMode } from "./planControls";
 import type { TaskPlanContext } from "./protocol/planContext";
 import type { PlanPayload } from "./protocol/planEntry";
 import type { PlanItem } from "./protocol/planItem";
-import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 import { TaskPlanStore } from "./TaskPlanStore";
+import { TaskPlanActionJournal } from "./writes/TaskPlanActionJournal";
 
 const QUIET_REFRESH_MS = 30_000;
 

@@ -7,7 +7,7 @@ import { GradientContainer } from "@/component/tab/GradientContainer";
 import { useOwned } from "@/component/useOwned";
 import type { TaskIdentity } from "@/session/identity";
 import { LazyArrearsView } from "../arrears/LazyArrearsView";
-import { useActivitySaved } from "../visit/cardSheets";
+import { useActivitySaved } from "../card/visit/cardSheets";
 import { FollowupSheet } from "./followup/FollowupSheet";
 import { PlanHeader } from "./PlanHeader";
 import { PlanList } from "./PlanList";

@@ -1,11 +1,11 @@
 import type { TaskIdentity } from "@/session/identity";
 import { PlanLists } from "./PlanLists";
-import { PlanReceipts } from "./PlanReceipts";
-import { PlanWrites } from "./PlanWrites";
 import { type PlanTransport, planTransport } from "./planLink";
 import type { PlanActionEntry, PlanPayload, TaskAction } from "./protocol/planEntry";
 import type { PlanItem } from "./protocol/planItem";
-import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
+import { PlanReceipts } from "./writes/PlanReceipts";
+import { PlanWrites } from "./writes/PlanWrites";
+import type { TaskPlanActionJournal } from "./writes/TaskPlanActionJournal";
 
 /**
  * The task plan of one login: its lists, and in front of them the writes, which only tell the

@@ -7,7 +7,7 @@ import { useOwned } from "@/component/useOwned";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import { LazyArrearsView } from "../arrears/LazyArrearsView";
-import { useActivitySaved } from "../visit/cardSheets";
+import { useActivitySaved } from "../card/visit/cardSheets";
 import { TodayHeader } from "./TodayHeader";
 import { TodayList } from "./TodayList";
 import { TodayView, type TodayViewOptions } from "./TodayView";

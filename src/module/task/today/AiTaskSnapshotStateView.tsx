@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { TaskIcon, type TaskIconName } from "../card/TaskIcon";
+import { TaskIcon, type TaskIconName } from "../TaskIcon";
 import type { AiTaskSnapshotMeta } from "./snapshotMeta";
 import { getSnapshotPresentation, type Tone } from "./snapshotPresentation";
 

@@ -1,7 +1,7 @@
 import type { PlanIdentity } from "@/session/identity";
 import { planReceipt, planWrite } from "../plan/protocol/planApi";
 import { type PlanActionEntry, type PlanPayload, samePlanIntent } from "../plan/protocol/planEntry";
-import { TaskPlanActionJournal } from "../plan/TaskPlanActionJournal";
+import { TaskPlanActionJournal } from "../plan/writes/TaskPlanActionJournal";
 
 const ACTION = "progress/confirm";
 

@@ -13,7 +13,7 @@ import {
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { type AiTask, isRuleTask } from "../aiTask";
-import { isPurchaseFollowup } from "../visit/purchaseFollowup";
+import { isPurchaseFollowup } from "../visitModel/purchaseFollowup";
 import {
   type AiTaskSnapshotMeta,
   type AiTaskSnapshotState,

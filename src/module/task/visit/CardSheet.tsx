@@ -1,7 +1,7 @@
-import { cardSheets, type OpenCardSheet } from "./cardSheets";
+import { cardSheets, type OpenCardSheet } from "../card/visit/cardSheets";
+import { readRuleCard } from "../card/visit/ruleCard";
 import { PurchasedMaterialsSheet } from "./materials/PurchasedMaterialsSheet";
 import { PurchaseActivitySheet } from "./record/PurchaseActivitySheet";
-import { readRuleCard } from "./ruleCard";
 
 export function CardSheet({ kind, task, followup }: OpenCardSheet) {
   if (kind === "materials") {

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { useLazyPart } from "@/component/useLazyPart";
 import { usePresentIdentity } from "@/session/presentIdentity";
-import { cardSheets } from "./cardSheets";
+import { cardSheets } from "../card/visit/cardSheets";
 
 const loadCardSheet = () => import("./CardSheet").then((file) => file.CardSheet);
 

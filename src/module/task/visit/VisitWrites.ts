@@ -4,13 +4,17 @@ import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { type ActivityAction, samePlanIntent } from "../plan/protocol/planEntry";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import type { TaskPlanStore } from "../plan/TaskPlanStore";
+import type {
+  Arrangement,
+  FlowMatch,
+  PurchaseFollowupFlow,
+} from "../plan/writes/PurchaseFollowupWorkflow";
 import {
   type ActivityPayload,
   BLANK_CONTENT,
   isVisitEntry,
   type VisitEntry,
-} from "./activityPayload";
-import type { Arrangement, FlowMatch, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
+} from "../visitModel/activityPayload";
 import { type PurchaseFlowResult, PurchaseFlowRun } from "./purchaseFlowRun";
 import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
 

@@ -1,7 +1,7 @@
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
-import type { WrittenVisit } from "./activityDraft";
-import { type CorrectedRecord, isVisitEntry, type VisitEntry } from "./activityPayload";
-import type { PurchaseFollowupNode } from "./purchaseFollowup";
+import type { WrittenVisit } from "../visitModel/activityDraft";
+import { type CorrectedRecord, isVisitEntry, type VisitEntry } from "../visitModel/activityPayload";
+import type { PurchaseFollowupNode } from "../visitModel/purchaseFollowup";
 import { demandIdentity } from "./purchaseIdentity";
 import {
   type CustomerQuery,

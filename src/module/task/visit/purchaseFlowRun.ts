@@ -5,7 +5,7 @@ import { reasonCodeOf } from "../plan/protocol/planError";
 import type { PlanItem } from "../plan/protocol/planItem";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import type { TaskPlanStore } from "../plan/TaskPlanStore";
-import type { Arrangement, PurchaseFollowupFlow } from "./PurchaseFollowupWorkflow";
+import type { Arrangement, PurchaseFollowupFlow } from "../plan/writes/PurchaseFollowupWorkflow";
 import { demandIdentity } from "./purchaseIdentity";
 
 export interface PurchaseFlowResult {

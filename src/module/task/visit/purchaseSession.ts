@@ -1,10 +1,10 @@
 import { planActorScope, type TaskIdentity } from "@/session/identity";
 import { isPresentIdentity } from "@/session/presentIdentity";
 import { planContext } from "../plan/protocol/planApi";
-import { TaskPlanActionJournal } from "../plan/TaskPlanActionJournal";
 import { TaskPlanStore } from "../plan/TaskPlanStore";
-import type { VisitCustomer } from "./activityPayload";
-import type { PurchaseFollowupNode } from "./purchaseFollowup";
+import { TaskPlanActionJournal } from "../plan/writes/TaskPlanActionJournal";
+import type { VisitCustomer } from "../visitModel/activityPayload";
+import type { PurchaseFollowupNode } from "../visitModel/purchaseFollowup";
 import { demandIdentity } from "./purchaseIdentity";
 import { VisitWrites } from "./VisitWrites";
 import { purchaseActivityContext } from "./visitRecordApi";

@@ -20,7 +20,7 @@ import {
 } from "@/core/reading/answer";
 import { isId, isVersion } from "@/core/reading/ids";
 import { isSameJson } from "@/core/reading/json";
-import type { StageRef } from "./purchaseFollowup";
+import type { StageRef } from "../visitModel/purchaseFollowup";
 
 export const isPositiveId = (value: unknown): value is Id => isId(value) || isPositiveWhole(value);
 

@@ -4,7 +4,7 @@ import type { PlanIdentity } from "@/session/identity";
 import { PLAN_SERVICE } from "../plan/protocol/planApi";
 import { TaskPlanError } from "../plan/protocol/planError";
 import { planRequest } from "../plan/protocol/planRequest";
-import { isNodeList, type PurchaseFollowupNode } from "./purchaseFollowup";
+import { isNodeList, type PurchaseFollowupNode } from "../visitModel/purchaseFollowup";
 import { isPositiveId, visitRecord } from "./visitRecord";
 
 const incomplete = () => new TaskPlanError("SOURCE_UNAVAILABLE", "回访记录返回不完整，请刷新重试");

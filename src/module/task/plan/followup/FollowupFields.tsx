@@ -5,10 +5,10 @@ import { Text, TextInput } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { shanghaiDay } from "@/core/date/businessDay";
 import { ACCENT_FILL, look } from "../../card/look";
-import { WaitingTiles } from "../../followup/WaitingTiles";
 import { ProposalLines } from "../ProposalLines";
 import type { PlanProposal } from "../protocol/planItem";
 import { type FollowupValues, impliesContact, LONGEST_NOTE } from "./followupValues";
+import { WaitingTiles } from "./WaitingTiles";
 
 interface FieldProps {
   values: FollowupValues;

@@ -5,7 +5,7 @@ import {
   shanghaiDay,
 } from "@/core/date/businessDay";
 import type { Id } from "@/core/reading/answer";
-import type { WaitingType } from "../../visit/activityDraft";
+import type { WaitingType } from "../../visitModel/activityDraft";
 import { type PlanActionEntry, type PlanPayload, samePlanIntent } from "../protocol/planEntry";
 import type { PlanItem, PlanProposal } from "../protocol/planItem";
 

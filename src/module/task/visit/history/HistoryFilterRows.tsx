@@ -5,7 +5,7 @@ import { Button } from "@/component/button/Button";
 import { BusinessDatePicker } from "@/component/form/date/BusinessDatePicker";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { contactChannelLabel } from "../contactCodes";
+import { contactChannelLabel } from "../../visitModel/contactCodes";
 import { Choice, Control } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import type { VisitHistoryStore } from "./VisitHistoryStore";

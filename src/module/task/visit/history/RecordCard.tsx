@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { formatPlanTime } from "../../plan/protocol/planTimes";
-import { contactChannelLabel, contactResultLabel } from "../contactCodes";
+import { contactChannelLabel, contactResultLabel } from "../../visitModel/contactCodes";
 import { purchaseStyles } from "../purchaseStyles";
 import type { PurchaseActivityRecord } from "../visitRecord";
 import type { VisitHistoryStore } from "./VisitHistoryStore";

@@ -6,7 +6,7 @@ import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
 import { visitedFriends } from "../../../../../server/world/sampleVisits";
 import { PLAN_SERVICE, planWrite } from "../../plan/protocol/planApi";
-import type { ActivityPayload } from "../activityPayload";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { createPurchaseSession } from "../purchaseSession";
 import type { PurchaseActivityRecord } from "../visitRecord";

@@ -4,12 +4,12 @@ import { failureText } from "@/core/reading/failureText";
 import { openMomentsWechatApp } from "@/core/share/momentsShare";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import { type AiTask, isRuleTask } from "../../aiTask";
+import { readRuleCard } from "../../card/visit/ruleCard";
 import { planDetail } from "../../plan/protocol/planApi";
 import { reasonCodeOf } from "../../plan/protocol/planError";
-import { isPurchaseFollowup } from "../purchaseFollowup";
+import { isPurchaseFollowup } from "../../visitModel/purchaseFollowup";
 import { demandIdentity } from "../purchaseIdentity";
 import { readPlanActor } from "../purchaseSession";
-import { readRuleCard } from "../ruleCard";
 import { type PresentedProduct, presentMaterials } from "./presentMaterials";
 import {
   IMAGE_NOT_SAVED,

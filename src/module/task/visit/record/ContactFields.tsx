@@ -6,7 +6,7 @@ import { BusinessDatePicker } from "@/component/form/date/BusinessDatePicker";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatPlanTime } from "../../plan/protocol/planTimes";
-import { contactChannelLabel, contactResultLabel } from "../contactCodes";
+import { contactChannelLabel, contactResultLabel } from "../../visitModel/contactCodes";
 import { Choice } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import { formStyles, Section } from "./formParts";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { inTurn } from "@/core/async/inTurn";
-import type { ActivityDraft } from "../activityDraft";
-import type { PurchaseFollowupNode } from "../purchaseFollowup";
-import { readDraft, writeDraft } from "../storedDrafts";
+import type { ActivityDraft } from "../../visitModel/activityDraft";
+import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
+import { readDraft, writeDraft } from "../../visitModel/storedDrafts";
 import { type DraftEdit, involveOnly } from "./draftEdits";
 import {
   dueActivityRefs,

@@ -10,7 +10,7 @@ import { removeTask } from "../../../../../server/world/tasks";
 import { stagesOf } from "../../../../../server/world/visitCards";
 import { changeStage } from "../../../../../server/world/visits";
 import { PLAN_SERVICE } from "../../plan/protocol/planApi";
-import { requirementKey } from "../activityDraft";
+import { requirementKey } from "../../visitModel/activityDraft";
 import { ProblemFollowupStore } from "../history/ProblemFollowupStore";
 import { VisitHistoryStore } from "../history/VisitHistoryStore";
 import { VisitSheetStore } from "./VisitSheetStore";

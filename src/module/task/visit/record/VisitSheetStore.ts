@@ -3,15 +3,19 @@ import { failureText } from "@/core/reading/failureText";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanActionEntry } from "../../plan/protocol/planEntry";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
-import { restoreActivityDraft } from "../activityDraft";
+import {
+  isFollowupRefused,
+  type PurchaseFollowupFlow,
+} from "../../plan/writes/PurchaseFollowupWorkflow";
+import { restoreActivityDraft } from "../../visitModel/activityDraft";
 import {
   type ActivityPayload,
   STAGE_LIMIT,
   TOO_MANY_STAGES,
   type VisitCustomer,
   type VisitEntry,
-} from "../activityPayload";
-import { isFollowupRefused, type PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";
+} from "../../visitModel/activityPayload";
+import { draftKey } from "../../visitModel/storedDrafts";
 import type { PurchaseFlowResult } from "../purchaseFlowRun";
 import { demandIdentity } from "../purchaseIdentity";
 import {
@@ -20,7 +24,6 @@ import {
   type PurchaseSession,
   readCustomerStages,
 } from "../purchaseSession";
-import { draftKey } from "../storedDrafts";
 import { communicated, type DraftEdit, notReached, toggleStage } from "./draftEdits";
 import { findEarlierSave } from "./earlierSave";
 import { presentCorrection } from "./presentCorrection";

@@ -1,5 +1,5 @@
-import { type ActivityDraft, toggle } from "../activityDraft";
-import { isReachedResult } from "../contactCodes";
+import { type ActivityDraft, toggle } from "../../visitModel/activityDraft";
+import { isReachedResult } from "../../visitModel/contactCodes";
 
 /** What the form's controls change in a draft, so that stages, marks and ticks always agree. */
 export type DraftEdit = Partial<ActivityDraft>;

@@ -1,5 +1,5 @@
 import type { TaskIdentity } from "@/session/identity";
-import type { VisitCustomer } from "../activityPayload";
+import type { VisitCustomer } from "../../visitModel/activityPayload";
 import type { Correction } from "../pendingPurchaseActivities";
 import { purchaseActivityList } from "../visitRecordApi";
 import { rootOf } from "./visitForm";

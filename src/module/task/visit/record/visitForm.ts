@@ -1,16 +1,16 @@
 import { followupDateTime, shanghaiDay } from "@/core/date/businessDay";
 import { isoTime } from "@/core/date/parse";
+import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
 import {
   type ActivityDraft,
   initialActivityDraft,
   requirementKey,
   restoreActivityDraft,
-} from "../activityDraft";
-import type { ActivityPayload, VisitCustomer, VisitEntry } from "../activityPayload";
-import { PLAIN_RESULTS } from "../contactCodes";
-import type { PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";
+} from "../../visitModel/activityDraft";
+import type { ActivityPayload, VisitCustomer, VisitEntry } from "../../visitModel/activityPayload";
+import { PLAIN_RESULTS } from "../../visitModel/contactCodes";
+import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 import type { Correction } from "../pendingPurchaseActivities";
-import type { PurchaseFollowupNode } from "../purchaseFollowup";
 
 /** What the visit sheet is opened for. It never changes while the sheet is open. */
 export interface VisitForm {

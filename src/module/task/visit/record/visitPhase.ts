@@ -1,6 +1,6 @@
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
-import type { VisitEntry } from "../activityPayload";
-import type { PurchaseFollowupFlow } from "../PurchaseFollowupWorkflow";
+import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
+import type { VisitEntry } from "../../visitModel/activityPayload";
 
 /**
  * Where the visit sheet stands.

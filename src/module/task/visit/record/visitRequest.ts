@@ -1,8 +1,12 @@
 import { followupDateTime } from "@/core/date/businessDay";
-import type { ActivityDraft } from "../activityDraft";
-import { type ActivityPayload, activityPayload, type VisitCustomer } from "../activityPayload";
-import type { Arrangement } from "../PurchaseFollowupWorkflow";
-import type { PurchaseFollowupNode } from "../purchaseFollowup";
+import type { Arrangement } from "../../plan/writes/PurchaseFollowupWorkflow";
+import type { ActivityDraft } from "../../visitModel/activityDraft";
+import {
+  type ActivityPayload,
+  activityPayload,
+  type VisitCustomer,
+} from "../../visitModel/activityPayload";
+import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 import { modeOf, type VisitForm } from "./visitForm";
 
 export interface VisitRequest {

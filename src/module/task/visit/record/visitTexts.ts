@@ -1,6 +1,6 @@
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
-import { recordOnlyReason } from "../contactCodes";
-import type { PurchaseFollowupNode } from "../purchaseFollowup";
+import { recordOnlyReason } from "../../visitModel/contactCodes";
+import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 
 export const LOCKED_UNTIL_KNOWN = "上次保存结果待确认，原内容已锁定，请查询结果";
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { blockTexts } from "../card/visit/blockTexts";
 import {
   type ActivityDraft,
   initialActivityDraft,
@@ -6,7 +7,6 @@ import {
   restoreActivityDraft,
 } from "./activityDraft";
 import { activityPayload, type CorrectedRecord } from "./activityPayload";
-import { blockTexts } from "./blockTexts";
 import { isPurchaseFollowup, type PurchaseFollowupNode } from "./purchaseFollowup";
 
 const node = (planTaskRef: string, more = {}): PurchaseFollowupNode => ({

@@ -1,5 +1,5 @@
-import { nodeStatus } from "./contactCodes";
-import type { PurchaseFollowup } from "./purchaseFollowup";
+import { nodeStatus } from "../../visitModel/contactCodes";
+import type { PurchaseFollowup } from "../../visitModel/purchaseFollowup";
 
 /** A stage's optional texts come unchecked. */
 export const clean = (value: unknown) => (typeof value === "string" ? value.trim() : "");

@@ -4,10 +4,10 @@ import type { DeviceStorage } from "@/core/platform/types";
 import { isUuid } from "@/core/reading/ids";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
-import type { PlanActionEntry } from "../plan/protocol/planEntry";
-import type { PlanReceipt } from "../plan/protocol/planReceipt";
-import { WAITING_TYPES, type WaitingType } from "./activityDraft";
-import type { ActivityPayload, VisitEntry } from "./activityPayload";
+import { WAITING_TYPES, type WaitingType } from "../../visitModel/activityDraft";
+import type { ActivityPayload, VisitEntry } from "../../visitModel/activityPayload";
+import type { PlanActionEntry } from "../protocol/planEntry";
+import type { PlanReceipt } from "../protocol/planReceipt";
 
 const DAMAGED = "本地回访安排记录异常，请重试核实";
 

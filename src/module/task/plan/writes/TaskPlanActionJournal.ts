@@ -4,12 +4,7 @@ import { isUuid } from "@/core/reading/ids";
 import { isSameJson } from "@/core/reading/json";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
-import type { ActivityPayload } from "../visit/activityPayload";
-import {
-  type Arrangement,
-  PurchaseFollowupWorkflow,
-  purchaseFlowMatches,
-} from "../visit/PurchaseFollowupWorkflow";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
 import {
   competes,
   isActivityAction,
@@ -18,9 +13,14 @@ import {
   type PlanAction,
   type PlanActionEntry,
   type PlanPayload,
-} from "./protocol/planEntry";
-import { isValidPayload } from "./protocol/planPayloadRules";
-import { concludes, type PlanReceipt } from "./protocol/planReceipt";
+} from "../protocol/planEntry";
+import { isValidPayload } from "../protocol/planPayloadRules";
+import { concludes, type PlanReceipt } from "../protocol/planReceipt";
+import {
+  type Arrangement,
+  PurchaseFollowupWorkflow,
+  purchaseFlowMatches,
+} from "./PurchaseFollowupWorkflow";
 
 const DAMAGED = "本地处理记录异常，请重试";
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { useEffect } from "react";
 import { CommonStore } from "@/session/commonStore";
-import type { AiTask } from "../aiTask";
-import type { PurchaseFollowup } from "./purchaseFollowup";
+import type { AiTask } from "../../aiTask";
+import type { PurchaseFollowup } from "../../visitModel/purchaseFollowup";
 
 export interface OpenCardSheet {
   kind: "materials" | "manual" | "complete";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { sha256Hex } from "@/core/text/sha256";
-import type { ActivityPayload } from "./activityPayload";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
 import {
   type Arrangement,
   PurchaseFollowupWorkflow,

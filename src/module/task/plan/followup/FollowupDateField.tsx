@@ -9,9 +9,9 @@ import {
   type Instant,
   isFollowupDay,
 } from "@/core/date/businessDay";
-import { look } from "../card/look";
-import { TaskIcon } from "../card/TaskIcon";
-import { formatFollowupDate, formatShortDay } from "../plan/protocol/planTimes";
+import { look } from "../../card/look";
+import { TaskIcon } from "../../TaskIcon";
+import { formatFollowupDate, formatShortDay } from "../protocol/planTimes";
 import { ChoiceTile, ChoiceTiles } from "./ChoiceTile";
 
 const TITLE = "下次跟进日期";

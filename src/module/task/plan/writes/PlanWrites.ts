@@ -3,20 +3,20 @@ import { failureText } from "@/core/reading/failureText";
 import { isVersion64 } from "@/core/reading/ids";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
-import { isRuleTask } from "../aiTask";
-import { openFormOn } from "./followup/FollowupFormStore";
-import type { PlanLists } from "./PlanLists";
-import type { PlanReceipts } from "./PlanReceipts";
+import { isRuleTask } from "../../aiTask";
+import { openFormOn } from "../followup/FollowupFormStore";
+import type { PlanLists } from "../PlanLists";
 import {
   isActivityAction,
   type PlanActionEntry,
   type PlanPayload,
   samePlanIntent,
   type TaskAction,
-} from "./protocol/planEntry";
-import { reasonCodeOf, TaskPlanError } from "./protocol/planError";
-import type { PlanItem } from "./protocol/planItem";
-import type { PlanReceipt } from "./protocol/planReceipt";
+} from "../protocol/planEntry";
+import { reasonCodeOf, TaskPlanError } from "../protocol/planError";
+import type { PlanItem } from "../protocol/planItem";
+import type { PlanReceipt } from "../protocol/planReceipt";
+import type { PlanReceipts } from "./PlanReceipts";
 import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /** The single writes on a plan item, one at a time for each task, and their recovery. */

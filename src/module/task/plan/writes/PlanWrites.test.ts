@@ -4,15 +4,15 @@ import { trackResult } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, taskIdentity } from "@/session/identity";
 import { startLocalApp } from "@/testing/localApp";
-import { arrangeToday, moveOn } from "../../../../server/world/plan";
-import { PHONES } from "../../../../server/world/sessions";
-import { addTask, holderOf, taskRefOf } from "../../../../server/world/tasks";
-import { FollowupFormStore } from "./followup/FollowupFormStore";
+import { arrangeToday, moveOn } from "../../../../../server/world/plan";
+import { PHONES } from "../../../../../server/world/sessions";
+import { addTask, holderOf, taskRefOf } from "../../../../../server/world/tasks";
+import { FollowupFormStore } from "../followup/FollowupFormStore";
+import { PLAN_SERVICE, planContext } from "../protocol/planApi";
+import type { PlanActionEntry } from "../protocol/planEntry";
+import { TaskPlanStore } from "../TaskPlanStore";
 import { PlanReceipts } from "./PlanReceipts";
-import { PLAN_SERVICE, planContext } from "./protocol/planApi";
-import type { PlanActionEntry } from "./protocol/planEntry";
 import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
-import { TaskPlanStore } from "./TaskPlanStore";
 
 vi.mock("@/core/usage/taskLoadReceipts");
 vi.mock("@/core/usage/usageTracker", () => ({

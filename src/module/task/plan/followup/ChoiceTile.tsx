@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { ACCENT_FILL, look } from "../card/look";
-import { TaskIcon, type TaskIconName } from "../card/TaskIcon";
+import { ACCENT_FILL, look } from "../../card/look";
+import { TaskIcon, type TaskIconName } from "../../TaskIcon";
 
 interface ChoiceTileProps {
   title: string;

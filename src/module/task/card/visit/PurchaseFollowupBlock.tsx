@@ -4,13 +4,13 @@ import { StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import type { AiTask } from "../aiTask";
-import { Suggestion } from "../card/CardContent";
-import { look } from "../card/look";
+import type { AiTask } from "../../aiTask";
+import { purchaseStyles } from "../../visit/purchaseStyles";
+import { isPurchaseFollowup } from "../../visitModel/purchaseFollowup";
+import { Suggestion } from "../CardContent";
+import { look } from "../look";
 import { blockTexts, isInitialCare } from "./blockTexts";
 import { cardSheets, type OpenCardSheet } from "./cardSheets";
-import { isPurchaseFollowup } from "./purchaseFollowup";
-import { purchaseStyles } from "./purchaseStyles";
 import { readRuleCard } from "./ruleCard";
 
 interface PurchaseFollowupBlockProps {

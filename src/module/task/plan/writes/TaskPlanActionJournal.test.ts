@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { sha256Hex } from "@/core/text/sha256";
-import type { ActivityPayload } from "../visit/activityPayload";
-import { type PlanAction, type PlanPayload, samePlanIntent } from "./protocol/planEntry";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
+import { type PlanAction, type PlanPayload, samePlanIntent } from "../protocol/planEntry";
 import { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 const SCOPE = '["t","a"]';

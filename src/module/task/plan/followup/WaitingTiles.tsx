@@ -1,4 +1,4 @@
-import type { WaitingType } from "../visit/activityDraft";
+import type { WaitingType } from "../../visitModel/activityDraft";
 import { ChoiceTile, ChoiceTiles } from "./ChoiceTile";
 
 const WAITING_CHOICES = [

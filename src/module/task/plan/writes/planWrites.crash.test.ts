@@ -9,23 +9,23 @@ import {
   withRandomHistories,
 } from "@/testing/crash/harness";
 import type { Mishap } from "@/testing/crash/mishaps";
-import type { Backend } from "../../../../server/backend";
-import { isFields } from "../../../../server/call";
-import { moveOn, type PlanMarks } from "../../../../server/world/plan";
-import { PHONES } from "../../../../server/world/sessions";
+import type { Backend } from "../../../../../server/backend";
+import { isFields } from "../../../../../server/call";
+import { moveOn, type PlanMarks } from "../../../../../server/world/plan";
+import { PHONES } from "../../../../../server/world/sessions";
 import {
   addTask,
   holderOf,
   removeAllTasks,
   type Task,
   taskRefOf,
-} from "../../../../server/world/tasks";
-import type { TaskViewSwitch } from "../TaskViewSwitch";
-import type { FollowupFormStore } from "./followup/FollowupFormStore";
-import type { FollowupSubject, FollowupValues } from "./followup/followupValues";
-import type { PlanScreenStore } from "./PlanScreenStore";
-import { type PlanControls, planControls, type SheetMode } from "./planControls";
-import type { PlanItem } from "./protocol/planItem";
+} from "../../../../../server/world/tasks";
+import type { TaskViewSwitch } from "../../TaskViewSwitch";
+import type { FollowupFormStore } from "../followup/FollowupFormStore";
+import type { FollowupSubject, FollowupValues } from "../followup/followupValues";
+import type { PlanScreenStore } from "../PlanScreenStore";
+import { type PlanControls, planControls, type SheetMode } from "../planControls";
+import type { PlanItem } from "../protocol/planItem";
 
 vi.mock("@/core/usage/taskLoadReceipts", () => ({ recordTaskLoad() {} }));
 vi.mock("@/core/usage/usageTracker", () => ({
@@ -74,9 +74,9 @@ interface Tab {
 type PlanStep = Step<Tab, Tasks>;
 
 async function open(): Promise<Tab> {
-  const { TaskViewSwitch } = await import("../TaskViewSwitch");
-  const { PlanScreenStore } = await import("./PlanScreenStore");
-  const { FollowupFormStore } = await import("./followup/FollowupFormStore");
+  const { TaskViewSwitch } = await import("../../TaskViewSwitch");
+  const { PlanScreenStore } = await import("../PlanScreenStore");
+  const { FollowupFormStore } = await import("../followup/FollowupFormStore");
   const { CommonStore } = await import("@/session/commonStore");
   const { taskIdentity } = await import("@/session/identity");
   const identity = taskIdentity(CommonStore.user, CommonStore.phoneSn);
