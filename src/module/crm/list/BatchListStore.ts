@@ -2,7 +2,6 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { PageAnswer } from "@/core/list/ListBaseStore";
 import type { Id } from "@/core/reading/answer";
 import type { IFilterData } from "../taskEnums";
-import type { SortItem } from "../widgets/TopFilterView";
 import { FilteredListStore } from "./FilteredListStore";
 
 /** "all": every row of the query, also those not loaded. "loaded": every row that arrives. */
@@ -12,6 +11,13 @@ export type SelectAllKey = "all" | "loaded";
 export interface BatchParams extends IFilterData {
   checkAll: 0 | 1;
   selectedCount: number;
+}
+
+export interface SortItem {
+  key: string;
+  title: string;
+  orderBy: string;
+  orderByDesc: boolean;
 }
 
 /** A sorted and filtered list whose rows can be ticked for something that is done to them all. */

@@ -1,7 +1,7 @@
 import { CommonStore } from "@/session/commonStore";
 import { sortEnum } from "@/session/enums/formalCustomer";
 import type { IFilterData } from "../taskEnums";
-import type { SortItem } from "../widgets/TopFilterView";
+import type { SortItem } from "./BatchListStore";
 
 /** How the filter values of the customer lists become fields of a request. */
 

@@ -10,14 +10,8 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { colors } from "@/core/look/colors";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
+import type { SortItem } from "../list/BatchListStore";
 import { type PullSlideHandle, PullSlideView } from "./PullSlideView";
-
-export interface SortItem {
-  key: string;
-  title: string;
-  orderBy: string;
-  orderByDesc: boolean;
-}
 
 interface SortedAndFiltered {
   readonly sortItems: readonly SortItem[];

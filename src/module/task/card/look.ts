@@ -23,6 +23,7 @@ export const look = StyleSheet.create({
   heading: { fontSize: theme.font.subhead, fontWeight: "700", color: theme.color.text },
   text: { fontSize: theme.font.body, lineHeight: 21, color: theme.color.text },
   note: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },
+  error: { fontSize: theme.font.subhead, lineHeight: 19, color: "#D0312D" },
   muted: { color: theme.color.textSecondary },
   strong: { fontWeight: "700" },
   link: { fontSize: theme.font.subhead, color: theme.color.accent },

@@ -1,7 +1,12 @@
 import { isSameJson } from "@/core/reading/json";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
-import { type ActivityAction, samePlanIntent } from "../plan/protocol/planEntry";
+import {
+  type ActivityAction,
+  isVisitEntry,
+  samePlanIntent,
+  type VisitEntry,
+} from "../plan/protocol/planEntry";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import type { TaskPlanStore } from "../plan/TaskPlanStore";
 import type {
@@ -9,12 +14,7 @@ import type {
   FlowMatch,
   PurchaseFollowupFlow,
 } from "../plan/writes/PurchaseFollowupWorkflow";
-import {
-  type ActivityPayload,
-  BLANK_CONTENT,
-  isVisitEntry,
-  type VisitEntry,
-} from "../visitModel/activityPayload";
+import { type ActivityPayload, BLANK_CONTENT } from "../visitModel/activityPayload";
 import { type PurchaseFlowResult, PurchaseFlowRun } from "./purchaseFlowRun";
 import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
 

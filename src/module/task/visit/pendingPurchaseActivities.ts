@@ -1,6 +1,7 @@
+import { isVisitEntry, type VisitEntry } from "../plan/protocol/planEntry";
 import type { PlanReceipt } from "../plan/protocol/planReceipt";
 import type { WrittenVisit } from "../visitModel/activityDraft";
-import { type CorrectedRecord, isVisitEntry, type VisitEntry } from "../visitModel/activityPayload";
+import type { CorrectedRecord } from "../visitModel/activityPayload";
 import type { PurchaseFollowupNode } from "../visitModel/purchaseFollowup";
 import { demandIdentity } from "./purchaseIdentity";
 import {

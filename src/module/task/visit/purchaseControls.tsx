@@ -9,6 +9,7 @@ import {
 import { Button, type ButtonProps } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { look } from "../card/look";
 import { purchaseStyles } from "./purchaseStyles";
 
 interface ControlProps extends Omit<PressableProps, "style" | "children"> {
@@ -58,7 +59,7 @@ export function Choice(props: ControlProps & { chosen: boolean; icon?: string })
 /** Read out when it appears; nothing without a text. */
 export const ErrorLine = ({ children, testID }: { children: string; testID?: string }) =>
   children !== "" && (
-    <Text role="alert" testID={testID} style={purchaseStyles.error}>
+    <Text role="alert" testID={testID} style={look.error}>
       {children}
     </Text>
   );

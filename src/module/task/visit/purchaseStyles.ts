@@ -8,7 +8,6 @@ export const purchaseStyles = StyleSheet.create({
   body: { fontSize: theme.font.body, lineHeight: 21, color: theme.color.text },
   caption: { fontSize: theme.font.caption, lineHeight: 18, color: theme.color.textSecondary },
   link: { fontSize: theme.font.body, lineHeight: 21, color: theme.color.accent },
-  error: { fontSize: theme.font.subhead, lineHeight: 19, color: "#D0312D" },
   row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: theme.space.s },
   choice: {
     minHeight: theme.touch,

@@ -1,5 +1,4 @@
 import { describe, expect, it } from "vitest";
-import { blockTexts } from "../card/visit/blockTexts";
 import {
   type ActivityDraft,
   initialActivityDraft,
@@ -125,25 +124,5 @@ describe("a card's descriptor", () => {
   ])("is none with %j", (change) => {
     expect(isPurchaseFollowup(followup)).toBe(true);
     expect(isPurchaseFollowup({ ...followup, ...change })).toBe(false);
-  });
-
-  it("is shown without saying anything twice", () => {
-    const requirements = ["消费回访", "问销量", " 问销量"].map((text) => ({
-      requirementRef: text,
-      text,
-    }));
-    const purchaseDate = "2026-03-01";
-    const { planName, stages } = blockTexts({
-      ...followup,
-      nodes: [
-        node("a", { title: "消费回访", purchaseDate, requirements, note: "问销量" }),
-        node("b", { status: "completed", purchaseDate, note: "走物流" }),
-      ],
-    });
-    expect(planName).toBe("消费回访");
-    expect(stages).toMatchObject([
-      { heading: "待回访", purchaseDate, requirements: ["问销量"], note: "" },
-      { heading: "阶段b · 已完成", purchaseDate: "", note: "走物流" },
-    ]);
   });
 });

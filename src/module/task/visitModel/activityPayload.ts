@@ -1,7 +1,6 @@
 import { isoTime } from "@/core/date/parse";
 import { randomUUID } from "@/core/platform/random";
 import { isId, isVersion } from "@/core/reading/ids";
-import { isActivityAction, type PlanActionEntry } from "../plan/protocol/planEntry";
 import { type ActivityDraft, requirementKey } from "./activityDraft";
 import {
   CONTACT_CHANNELS,
@@ -32,12 +31,6 @@ export type ActivityPayload = {
   requirementResults: ConfirmedRequirement[];
   problem?: { summary: string };
 };
-
-/** A visit's save or correction in the plan action journal, which has checked its payload. */
-export type VisitEntry = PlanActionEntry<ActivityPayload>;
-
-export const isVisitEntry = (entry: PlanActionEntry): entry is VisitEntry =>
-  isActivityAction(entry.action);
 
 interface ConfirmedRequirement {
   planTaskRef: string;

@@ -2,7 +2,7 @@ import { BusinessFlagEnum, FollowPanelEnum, panelEnum } from "@/core/enums/crm";
 import type { RouteTarget } from "@/core/navigation/routeTable";
 import type { Id } from "@/core/reading/answer";
 import { ECoreIndexType, ETableDimensionType, EUnReachType } from "../enums";
-import type { IDateTabItem } from "../period/dateOptions";
+import { createdIn, type IDateTabItem } from "../period/dateOptions";
 
 /** Where the pressed cells of the core indices lead. Each list has its own names for its filter. */
 
@@ -31,11 +31,6 @@ const isDepartment = ({ type }: Unit) => type === ETableDimensionType.DEP;
 const department = ({ id, name }: Unit) => ({ depId: id, depName: name });
 const staff = ({ id, name }: Unit) => ({ staffId: id, staffName: name });
 const departmentOrStaff = (row: Unit) => (isDepartment(row) ? department(row) : staff(row));
-
-export const createdIn = ({ startDate, endDate }: IDateTabItem) => ({
-  createdDateBegin: startDate,
-  createdDateEnd: endDate,
-});
 
 const childrenOf = (row: Unit, type: ECoreIndexType, dateItem: IDateTabItem): RouteTarget => [
   "CoreIndexListScreen",

@@ -8,7 +8,7 @@ import { dataOf } from "@/core/reading/success";
 import { potentialUserGroupStat } from "@/session/api/gateway";
 import { withData } from "@/session/api/request";
 import { ownStaffId } from "@/session/ownStaffId";
-import { createdIn } from "../coreIndex/presses";
+import { createdIn } from "../period/dateOptions";
 import type { GroupTab } from "./groupTabs";
 
 const readGroups = asPage({

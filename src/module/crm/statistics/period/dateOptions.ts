@@ -28,6 +28,11 @@ export const getDateOptions = (): [DateOption, DateOption, DateOption, DateOptio
 /** The part of an item that goes into a request. */
 export const getDataRange = ({ startDate, endDate }: Period): Period => ({ startDate, endDate });
 
+export const createdIn = ({ startDate, endDate }: Period) => ({
+  createdDateBegin: startDate,
+  createdDateEnd: endDate,
+});
+
 /** Reads a route's parameter: a period as it is today by its name, or else any two dates. */
 export function asDateItem(value: unknown): IDateTabItem | undefined {
   if (!isRecord(value)) return undefined;

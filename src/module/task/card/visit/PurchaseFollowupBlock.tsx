@@ -5,7 +5,6 @@ import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { AiTask } from "../../aiTask";
-import { purchaseStyles } from "../../visit/purchaseStyles";
 import { isPurchaseFollowup } from "../../visitModel/purchaseFollowup";
 import { Suggestion } from "../CardContent";
 import { look } from "../look";
@@ -24,7 +23,7 @@ export const PurchaseFollowupBlock = observer((props: PurchaseFollowupBlockProps
   const { task } = props;
   const followup = task.purchaseFollowup;
   if (!isPurchaseFollowup(followup)) {
-    return <Text style={purchaseStyles.error}>回访信息待核实，请刷新后再处理</Text>;
+    return <Text style={look.error}>回访信息待核实，请刷新后再处理</Text>;
   }
   const { planName, stages } = blockTexts(followup);
   const { reread } = cardSheets;
@@ -38,7 +37,7 @@ export const PurchaseFollowupBlock = observer((props: PurchaseFollowupBlockProps
   return (
     <>
       <View style={look.box}>
-        <Text style={purchaseStyles.label}>{planName}</Text>
+        <Text style={[look.text, look.strong]}>{planName}</Text>
         {stages.map(({ planTaskRef, ...stage }) => (
           <Stage key={planTaskRef} {...stage} />
         ))}

@@ -1,4 +1,5 @@
 import { type Id, isRecord } from "@/core/reading/answer";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
 
 export const PLAN_ACTIONS = [
   "complete",
@@ -57,6 +58,12 @@ export interface PlanActionEntry<Payload extends PlanPayload = PlanPayload> {
   idempotencyKey: string;
   createdAt: string;
 }
+
+/** A visit's save or correction in the journal, which has checked its payload. */
+export type VisitEntry = PlanActionEntry<ActivityPayload>;
+
+export const isVisitEntry = (entry: PlanActionEntry): entry is VisitEntry =>
+  isActivityAction(entry.action);
 
 type Write = Pick<PlanActionEntry, "action" | "payload">;
 

@@ -1,9 +1,8 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { isVisitEntry } from "../../visitModel/activityPayload";
 import { forgetDraftsOf } from "../../visitModel/storedDrafts";
 import { forgetFormsOf } from "../followup/FollowupFormStore";
 import type { PlanLink } from "../planLink";
-import { isActivityAction, type PlanActionEntry } from "../protocol/planEntry";
+import { isActivityAction, isVisitEntry, type PlanActionEntry } from "../protocol/planEntry";
 import { TaskPlanError } from "../protocol/planError";
 import { concludes, type PlanReceipt } from "../protocol/planReceipt";
 import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";

@@ -5,8 +5,8 @@ import { isUuid } from "@/core/reading/ids";
 import { asStored, JOURNAL_LIMIT, openJournal } from "@/core/storage/journal";
 import { sha256Hex } from "@/core/text/sha256";
 import { WAITING_TYPES, type WaitingType } from "../../visitModel/activityDraft";
-import type { ActivityPayload, VisitEntry } from "../../visitModel/activityPayload";
-import type { PlanActionEntry } from "../protocol/planEntry";
+import type { ActivityPayload } from "../../visitModel/activityPayload";
+import type { PlanActionEntry, VisitEntry } from "../protocol/planEntry";
 import type { PlanReceipt } from "../protocol/planReceipt";
 
 const DAMAGED = "本地回访安排记录异常，请重试核实";

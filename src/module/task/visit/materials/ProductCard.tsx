@@ -4,6 +4,7 @@ import { Button } from "@/component/button/Button";
 import { Image } from "@/component/Image";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { look } from "../../card/look";
 import { Control } from "../purchaseControls";
 import { purchaseStyles } from "../purchaseStyles";
 import type { MaterialsStore } from "./MaterialsStore";
@@ -77,7 +78,7 @@ export const ProductCard = observer(({ store, product, onPreview }: ProductCardP
         </Text>
       )}
       {failed.map(({ index, message }) => (
-        <Text key={index} style={purchaseStyles.error}>{`第${index + 1}张：${message}`}</Text>
+        <Text key={index} style={look.error}>{`第${index + 1}张：${message}`}</Text>
       ))}
     </View>
   );

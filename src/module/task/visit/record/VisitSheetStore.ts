@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { failureText } from "@/core/reading/failureText";
 import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
-import type { PlanActionEntry } from "../../plan/protocol/planEntry";
+import type { PlanActionEntry, VisitEntry } from "../../plan/protocol/planEntry";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import {
   isFollowupRefused,
@@ -13,7 +13,6 @@ import {
   STAGE_LIMIT,
   TOO_MANY_STAGES,
   type VisitCustomer,
-  type VisitEntry,
 } from "../../visitModel/activityPayload";
 import { draftKey } from "../../visitModel/storedDrafts";
 import type { PurchaseFlowResult } from "../purchaseFlowRun";

@@ -1,7 +1,7 @@
 import { failureText } from "@/core/reading/failureText";
+import type { VisitEntry } from "../../plan/protocol/planEntry";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
-import type { VisitEntry } from "../../visitModel/activityPayload";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { type CustomerStages, type PurchaseSession, readCustomerStages } from "../purchaseSession";
 import { modeOf, refsOf, type VisitForm } from "./visitForm";

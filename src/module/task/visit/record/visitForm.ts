@@ -1,5 +1,6 @@
 import { followupDateTime, shanghaiDay } from "@/core/date/businessDay";
 import { isoTime } from "@/core/date/parse";
+import type { VisitEntry } from "../../plan/protocol/planEntry";
 import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
 import {
   type ActivityDraft,
@@ -7,7 +8,7 @@ import {
   requirementKey,
   restoreActivityDraft,
 } from "../../visitModel/activityDraft";
-import type { ActivityPayload, VisitCustomer, VisitEntry } from "../../visitModel/activityPayload";
+import type { ActivityPayload, VisitCustomer } from "../../visitModel/activityPayload";
 import { PLAIN_RESULTS } from "../../visitModel/contactCodes";
 import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 import type { Correction } from "../pendingPurchaseActivities";

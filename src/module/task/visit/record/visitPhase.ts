@@ -1,6 +1,6 @@
+import type { VisitEntry } from "../../plan/protocol/planEntry";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
-import type { VisitEntry } from "../../visitModel/activityPayload";
 
 /**
  * Where the visit sheet stands.
