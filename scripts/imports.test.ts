@@ -2,24 +2,54 @@ import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { expect, test } from "vitest";
 
+/** Every import between files of `src`, including type imports and `import()`. */
+const imports = readdirSync("src", { recursive: true, encoding: "utf8" })
+  .filter((file) => /\.tsx?$/.test(file))
+  .flatMap((file) => {
+    const code = readFileSync(join("src", file), "utf8").replace(/\/\*[\s\S]*?\*\//g, "");
+    const paths = code.matchAll(/(?:from |import |import\(\s*)"((?:\.{1,2}|@)\/[^"]+)"/g);
+    return [...paths].map(([, path = ""]) => ({
+      name: `${file}: ${path}`,
+      file,
+      byName: path.startsWith("@/"),
+      target: path.startsWith("@/") ? path.slice(2) : join(dirname(file), path),
+    }));
+  });
+
+/** Tests may import from anywhere. */
+const inApp = imports.filter(({ file }) => !/^testing\/|\.test\.tsx?$/.test(file));
+
+const names = (wrong: typeof imports) => wrong.map(({ name }) => name);
+
 /** A top folder of `src`, or one module. */
 const homeOf = (path: string) => path.match(/^(module\/)?[^/]+/)?.[0];
 
 // The linter judges an import by its text, so its layers and doors hold only while this does.
 test("an import that leaves its top folder or its module is written with @/, and no other is", () => {
-  const wrong = readdirSync("src", { recursive: true, encoding: "utf8" })
-    .filter((file) => /\.tsx?$/.test(file))
-    .flatMap((file) => {
-      const code = readFileSync(join("src", file), "utf8").replace(/\/\*[\s\S]*?\*\//g, "");
-      return [...code.matchAll(/(?:from |import |import\()"((?:\.{1,2}|@)\/[^"]+)"/g)]
-        .map(([, path = ""]) => path)
-        .filter((path) => {
-          const byName = path.startsWith("@/");
-          const target = byName ? path.slice(2) : join(dirname(file), path);
-          // Tests may run against the local server, which lies outside.
-          return !target.startsWith("..") && byName === (homeOf(target) === homeOf(file));
-        })
-        .map((path) => `${file}: ${path}`);
-    });
-  expect(wrong).toEqual([]);
+  const wrong = imports.filter(
+    // Tests may run against the local server, which lies outside.
+    ({ file, byName, target }) =>
+      !target.startsWith("..") && byName === (homeOf(target) === homeOf(file)),
+  );
+  expect(names(wrong)).toEqual([]);
+});
+
+test("the folders of a module don't depend on each other in a circle", () => {
+  // A folder depends on the one beside it if any file in it, however deep, imports one from there.
+  const arrows = inApp.flatMap(({ name, file, target }) => {
+    const [from, to] = [file.split("/"), target.split("/")];
+    const depth = from.findIndex((part, index) => part !== to[index]) + 1;
+    const areFolders = from.length > depth && to.length > depth;
+    if (!file.startsWith("module/") || depth < 3 || !areFolders) return [];
+    return { name, from: from.slice(0, depth).join("/"), to: to.slice(0, depth).join("/") };
+  });
+  const reachable = (folder: string, found = new Set<string>()) => {
+    for (const { from, to } of arrows) {
+      if (from === folder && !found.has(to)) reachable(to, found.add(to));
+    }
+    return found;
+  };
+  const circular = arrows.filter(({ from, to }) => reachable(to).has(from));
+  const examples = circular.map(({ from, to, name }) => [`${from} > ${to}`, name]);
+  expect(Object.fromEntries(examples)).toEqual({});
 });
