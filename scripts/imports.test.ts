@@ -2,6 +2,39 @@ import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { expect, test } from "vitest";
 
+/** The folders of `src` from the bottom up. A file imports nothing from a layer above its own. */
+const LAYERS = [
+  /^resource\//,
+  /^core\//,
+  /^component\/(?!(select|filter|form)\/)/,
+  /^session\//,
+  /^component\/(select|filter|form)\//,
+  /^module\//,
+  /^(partner|gallery)\//,
+  /^app\//,
+];
+
+/** What the modules offer to each other and to the partner's edition. */
+const DOORS = [
+  "module/crm/performance/RecordsPanel",
+  "module/crm/performance/StaffRecordsStore",
+  "module/crm/statistics/cards/BusinessStatCard",
+  "module/crm/statistics/cards/PerformanceBoard",
+  "module/crm/statistics/cards/RingChartPanel",
+  "module/crm/statistics/cards/cardData",
+  "module/crm/statistics/coreIndex/performanceColumns",
+  "module/crm/statistics/dashboard/DailyView",
+  "module/customer/QuickButton",
+  "module/customer/identity/enums",
+  "module/customer/identity/wxAccount",
+  "module/customer/tags/CrmTagsSection",
+  "module/customer/tags/preferenceTags",
+  "module/home/RecentCalls/callManager",
+  "module/home/RecentCalls/callPhoneNumber",
+  "module/moments/push/MessageSvc",
+  "module/task/visit/history/PurchaseHistorySheet",
+];
+
 /** Every import between files of `src`, including type imports and `import()`. */
 const imports = readdirSync("src", { recursive: true, encoding: "utf8" })
   .filter((file) => /\.tsx?$/.test(file))
@@ -24,12 +57,28 @@ const names = (wrong: typeof imports) => wrong.map(({ name }) => name);
 /** A top folder of `src`, or one module. */
 const homeOf = (path: string) => path.match(/^(module\/)?[^/]+/)?.[0];
 
-// The linter judges an import by its text, so its layers and doors hold only while this does.
 test("an import that leaves its top folder or its module is written with @/, and no other is", () => {
   const wrong = imports.filter(
     // Tests may run against the local server, which lies outside.
     ({ file, byName, target }) =>
       !target.startsWith("..") && byName === (homeOf(target) === homeOf(file)),
+  );
+  expect(names(wrong)).toEqual([]);
+});
+
+test("no file imports from a layer above its own", () => {
+  const layerOf = (path: string) => LAYERS.findIndex((layer) => layer.test(path));
+  const wrong = inApp.filter(({ file, target }) => layerOf(target) > layerOf(file));
+  expect(names(wrong)).toEqual([]);
+});
+
+test("of another module only its doors are imported", () => {
+  const wrong = inApp.filter(
+    ({ file, target }) =>
+      /^(module|partner)\//.test(file) &&
+      target.startsWith("module/") &&
+      homeOf(target) !== homeOf(file) &&
+      !DOORS.includes(target),
   );
   expect(names(wrong)).toEqual([]);
 });
