@@ -3,7 +3,7 @@ import { jxFetch } from "@/core/http/jxFetch";
 import { deviceInfo } from "@/core/platform/device";
 import { envConfig, IS_DEMO } from "@/core/settings/config";
 import { settings } from "@/core/settings/settings";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { getBusinessIdentityKey } from "./identity";
 import { requireKeyboardAccount } from "./keyboardAccount";
 import { getSN } from "./serialNumber";
@@ -55,7 +55,7 @@ export class CurrentLogin {
     // First of all, so that whatever asks under the new user counts as the new login. After a logout
     // the same session counts as new too: what was asked in between was asked by nobody.
     const isSame = getBusinessIdentityKey(this.user) === getBusinessIdentityKey(user);
-    if (!isSame || !this.querySessionActive) countLogin();
+    if (!isSame || !this.querySessionActive) raiseLoginCount();
     this.querySessionActive = true;
     this.authRevision += 1;
     this.user = user;
@@ -65,7 +65,7 @@ export class CurrentLogin {
   exit(): void {
     const { handOver, serverUrl, isDemo } = this.needs;
     handOver(undefined, this.phoneSn, serverUrl(), isDemo);
-    countLogin();
+    raiseLoginCount();
     this.querySessionActive = false;
     this.authRevision += 1;
   }

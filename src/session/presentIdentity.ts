@@ -6,7 +6,7 @@ export const presentIdentity = (): TaskIdentity =>
   taskIdentity(CommonStore.user, CommonStore.phoneSn);
 
 /** Whether what was begun under this identity may go on. */
-export const isPresentIdentity = (identity: TaskIdentity): boolean =>
+export const isCurrentIdentity = (identity: TaskIdentity): boolean =>
   isSameTaskIdentity(identity, presentIdentity());
 
 /**

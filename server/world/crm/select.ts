@@ -98,7 +98,7 @@ export function viewOf(world: World, viewer: Staff): Whose {
   return leads(viewer) ? membersOf(world, viewer.depId) : new Set([viewer.staffId]);
 }
 
-export const both = (one: Whose, other: Whose): Whose =>
+export const inBoth = (one: Whose, other: Whose): Whose =>
   new Set([...one].filter((staffId) => other.has(staffId)));
 
 interface Choice {
@@ -113,11 +113,11 @@ interface Choice {
 export function whoseOf({ world, session }: Call, choice: Choice = {}): Whose {
   const { depId, staffId, viewerId } = choice;
   let whose = viewOf(world, session.staff);
-  if (depId !== undefined) whose = both(whose, membersOf(world, depId));
-  if (staffId !== undefined) whose = both(whose, new Set([staffId]));
+  if (depId !== undefined) whose = inBoth(whose, membersOf(world, depId));
+  if (staffId !== undefined) whose = inBoth(whose, new Set([staffId]));
   if (viewerId === undefined) return whose;
   const viewer = world.staff.find((one) => one.staffId === viewerId);
-  return viewer ? both(whose, viewOf(world, viewer)) : new Set();
+  return viewer ? inBoth(whose, viewOf(world, viewer)) : new Set();
 }
 
 export const sumOf = <Record>(records: readonly Record[], value: (one: Record) => number): number =>

@@ -2,7 +2,7 @@ import type { Call } from "../../call";
 import { type Staff, worksWithShops } from "../people";
 import type { World } from "../world";
 import { factsOf } from "./facts";
-import { both, membersOf, type Whose, whoseOf } from "./select";
+import { inBoth, membersOf, type Whose, whoseOf } from "./select";
 
 /** A row of a table by organisation: a department with all below it, or one person. */
 export interface Unit {
@@ -48,7 +48,7 @@ export function unitsBelow(call: Call, depId = call.session.staff.depId): Unit[]
       name: depName,
       isDepartment: true,
       hasNext: world.departments.some(({ parentId }) => parentId === id),
-      whose: both(seen, membersOf(world, id)),
+      whose: inBoth(seen, membersOf(world, id)),
     }))
     .filter(({ whose }) => whose.size > 0);
   const people = frontStaff(world, seen).filter((one) => one.depId === depId);

@@ -3,7 +3,7 @@ import { createContext, useCallback, useContext, useEffect, useState } from "rea
 import { InsetsProvider } from "@/component/insets";
 import { ToastHost } from "@/component/ToastHost";
 import { hideSplash } from "@/core/platform/splash";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { bindCustomerRoute } from "@/module/customer/binding/routes";
 import { friendDetailRoute } from "@/module/customer/detail/routes";
 import { PartnerLogin } from "@/partner/PartnerLogin";
@@ -38,7 +38,7 @@ export function PelmarPartnerApp() {
   const logOut = useCallback(() => {
     endPelmarPartnerSession();
     // What is still on its way fails now, and that is nothing to tell on the login form.
-    countLogin();
+    raiseLoginCount();
     setLoggedIn(false);
   }, []);
 

@@ -3,7 +3,7 @@ import { installLogGlobals } from "@/core/log/recorder";
 import { toast } from "@/core/look/toast";
 import { files } from "@/core/platform/files.web";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { cut, json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";
@@ -91,7 +91,7 @@ describe("a page's picture", () => {
     const server = await serve(json({}));
     const use = vi.fn();
     const fetching = withPicture(`${server.url}/a`, use);
-    countLogin();
+    raiseLoginCount();
     await fetching;
     expect(use).not.toHaveBeenCalled();
   });

@@ -1,7 +1,7 @@
 import { Chip } from "../select/Chip";
 import type { FilterOption } from "../select/option";
 import { GridView } from "./GridView";
-import { chosenElement, toggleChoice } from "./gridChoice";
+import { chosenIndex, toggleChoice } from "./gridChoice";
 import { PANEL_WIDTH } from "./gridLayout";
 import type { GridChoice, SlideFilterItem } from "./types";
 
@@ -29,7 +29,7 @@ export function SlideFilterGridItem(props: SlideFilterGridItemProps) {
         <Chip
           isCell
           text={option.codeName}
-          chosen={chosenElement(chosen, option, datas) >= 0}
+          chosen={chosenIndex(chosen, option, datas) >= 0}
           isMulti={enableMutil}
           onPress={() => {
             const next = toggleChoice(chosen, option, datas, {

@@ -2,7 +2,7 @@ import type { FilterOption } from "../select/option";
 import type { GridChoice } from "./types";
 
 /** Where an option stands among the chosen ones: the last that is it, or -1. */
-export function chosenElement(
+export function chosenIndex(
   chosen: GridChoice,
   option: FilterOption,
   options: FilterOption[],
@@ -24,7 +24,7 @@ export function toggleChoice(
   options: FilterOption[],
   rule: { isMulti: boolean; isFixed: boolean },
 ): GridChoice {
-  const place = chosenElement(chosen, option, options);
+  const place = chosenIndex(chosen, option, options);
   if (place < 0) return rule.isMulti ? [...chosen, option] : [option];
   if (!rule.isMulti && rule.isFixed) return chosen;
   return chosen.filter((_, other) => other !== place);

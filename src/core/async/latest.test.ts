@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { toast } from "../look/toast";
-import { countLogin } from "../storage/login";
+import { raiseLoginCount } from "../storage/login";
 import { LatestLoads } from "./latest";
 
 it("makes a load late by a newer one, by the owner's end and by another login", () => {
@@ -11,7 +11,7 @@ it("makes a load late by a newer one, by the owner's end and by another login", 
 
   const second = loads.begin();
   expect([first.late, nextPage.late, second.late]).toEqual([true, true, false]);
-  countLogin();
+  raiseLoginCount();
   expect(second.late).toBe(true);
 
   const third = loads.begin();

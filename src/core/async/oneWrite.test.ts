@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { toast } from "../look/toast";
 import { NavigationService } from "../navigation/NavigationService";
-import { countLogin } from "../storage/login";
+import { raiseLoginCount } from "../storage/login";
 import { OneWrite } from "./oneWrite";
 
 let onTop: string;
@@ -80,7 +80,7 @@ it("stays dead after a success that came while another screen lay over its own",
 });
 
 it("tells the next login nothing", async () => {
-  const { heard, press } = form(countLogin);
+  const { heard, press } = form(raiseLoginCount);
   press();
   await vi.runAllTimersAsync();
   expect([heard, toast.current]).toEqual([["sent"], null]);

@@ -7,7 +7,7 @@ import {
   serve as serveOrigin,
   silence,
 } from "@/testing/httpServer";
-import { countLogin, loginCount } from "../storage/login";
+import { loginCount, raiseLoginCount } from "../storage/login";
 import type { Envelope, JxError } from "./errors";
 import { createClient, type JxFetch, type NetworkLogInfo } from "./jxFetch";
 
@@ -97,7 +97,7 @@ describe("an answered call", () => {
     const { client } = clientOf(server.url);
     const before = loginCount();
     const failure = failureOf(client.get("x"));
-    countLogin();
+    raiseLoginCount();
     expect((await failure).loginCount).toBe(before);
   });
 });

@@ -8,7 +8,7 @@ import {
   runInAction,
 } from "mobx";
 import { expect, it, vi } from "vitest";
-import { countLogin } from "../storage/login";
+import { raiseLoginCount } from "../storage/login";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "./ListBaseStore";
 import { RefreshState } from "./refreshState";
 
@@ -179,7 +179,7 @@ it("shows only what the newest reload asked for", async () => {
 
   const ofOldLogin = store.loadMore();
   await vi.waitFor(() => expect(answers).toHaveLength(4));
-  countLogin();
+  raiseLoginCount();
   answers[3]?.(page(4));
   await ofOldLogin;
   expect(ids(store)).toEqual([3]);

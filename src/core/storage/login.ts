@@ -8,7 +8,7 @@ let count = 0;
 
 export const loginCount = (): number => count;
 
-export function countLogin(): void {
+export function raiseLoginCount(): void {
   count += 1;
 }
 

@@ -5,7 +5,7 @@ import { type Feature, pass, withEveryMishap } from "@/testing/crash/harness";
 import { jxFetch } from "../http/jxFetch";
 import { deviceStorage } from "../platform/storage";
 import { appStorage } from "../storage/appStorage";
-import { countLogin } from "../storage/login";
+import { raiseLoginCount } from "../storage/login";
 // Loaded when first needed, which fake timers don't wait for.
 import "../text/sha256";
 import { UsageFeature } from "./usageFeature";
@@ -141,7 +141,7 @@ describe("with a clock of its own", () => {
     tracker.trackUse(UsageFeature.ARREARS);
     await settle();
     tracker.trackUse(UsageFeature.METRIC);
-    countLogin();
+    raiseLoginCount();
     await logIn("session-2");
     tracker.trackUse(UsageFeature.DATA_TAB);
     await settle();

@@ -4,7 +4,7 @@ import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { IS_DEMO } from "@/core/settings/config";
 import type { TaskIdentity } from "@/session/identity";
-import { isPresentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity } from "@/session/presentIdentity";
 import { getCrmTags } from "./api";
 import type { CrmTagEditing } from "./CrmTagEditorStore";
 import { CrmTagSelection } from "./CrmTagSelection";
@@ -13,7 +13,7 @@ import { announceTagChange } from "./tagChanges";
 
 const real = {
   read: getCrmTags,
-  isPresent: isPresentIdentity,
+  isPresent: isCurrentIdentity,
   isDemo: IS_DEMO,
   loadEditor: () => import("./showTagEditor").then((file) => file.showTagEditor),
 };

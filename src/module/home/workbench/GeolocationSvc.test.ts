@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../server/backend";
@@ -51,7 +51,7 @@ it("keeps no address for a login that didn't ask", async () => {
   const slow = server.fault(ADDRESS, { hold: true });
   const asked = GeolocationSvc.getPositions();
   await expect.poll(() => slow.hits).toBe(1);
-  countLogin();
+  raiseLoginCount();
   slow.release();
   await expect(asked).rejects.toThrow();
   expect(CommonStore.locateInformation).toBe(before);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { toast } from "@/core/look/toast";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { Logout } from "./Logout";
 
 beforeEach(() => toast.show(""));
@@ -47,7 +47,7 @@ it("who stays logged in gets pushes again", async () => {
 
 it("leaves alone somebody who has logged in meanwhile", async () => {
   const { steps, finish } = slowLogout();
-  countLogin();
+  raiseLoginCount();
   await finish();
   expect(steps).toEqual(["stopPush"]);
 });

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { heldCall } from "@/testing/heldCall";
 import type { MomentsEditorMedia } from "../editor/MomentsEditorModel";
 import { MomentsRoot, SAFE_CAPABILITIES } from "../MomentsRootStore";
@@ -63,7 +63,7 @@ it("uploads nothing more under another login, and tells a closed screen nothing"
   const { store, capabilities, uploads } = setUp();
   await capabilities.answer(allowed);
   const draft = store.prepareDraft();
-  countLogin();
+  raiseLoginCount();
   store.dispose();
   await uploads.answer("A");
   expect(uploads.requests).toEqual(["a"]);

@@ -5,7 +5,7 @@ import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import { CommonStore } from "@/session/commonStore";
 import { planActorScope, type TaskIdentity } from "@/session/identity";
-import { isPresentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity } from "@/session/presentIdentity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
@@ -38,7 +38,7 @@ export class PlanScreenStore {
     this.store = new TaskPlanStore(
       identity,
       new TaskPlanActionJournal(scope),
-      () => isPresentIdentity(identity),
+      () => isCurrentIdentity(identity),
       undefined,
       CommonStore.user?.providerType,
     );

@@ -1,5 +1,5 @@
 import { planActorScope, type TaskIdentity } from "@/session/identity";
-import { isPresentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity } from "@/session/presentIdentity";
 import { planContext } from "../plan/protocol/planApi";
 import { TaskPlanStore } from "../plan/TaskPlanStore";
 import { TaskPlanActionJournal } from "../plan/writes/TaskPlanActionJournal";
@@ -37,7 +37,7 @@ export async function createPurchaseSession(
   identity: TaskIdentity,
   isOpen: () => boolean,
 ): Promise<PurchaseSession> {
-  const current = () => isOpen() && isPresentIdentity(identity);
+  const current = () => isOpen() && isCurrentIdentity(identity);
   const { context, actorScope } = await readPlanActor(identity, current);
   const journal = new TaskPlanActionJournal(actorScope);
   const store = new TaskPlanStore(identity, journal, current);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { showActionSheetWithOptions } from "@/component/overlay/ActionSheet";
 import { toast } from "@/core/look/toast";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { startLocalApp } from "@/testing/localApp";
 import type { Backend } from "../../../../../server/backend";
 import { countsIn } from "../../../../../server/world/assets/assets";
@@ -124,7 +124,7 @@ it.each<[string, (row: CheckRow) => unknown]>([
   ["its picture", (row) => form.setScreenshot(WX, row, "")],
   ["its row", (row) => form.remove(WX, row)],
   ["the form", () => form.dispose()],
-  ["the login", countLogin],
+  ["the login", raiseLoginCount],
 ])("drops a reading, good or failed, when %s has gone", async (_what, go) => {
   await form.load();
   for (const docId of [picture, "unknown"]) {

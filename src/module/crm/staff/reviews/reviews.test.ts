@@ -4,7 +4,7 @@ import { saveCopiedStaff } from "@/component/select/copiedStaff";
 import { toast } from "@/core/look/toast";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import { appStorage, STORAGE_KEY } from "@/core/storage/appStorage";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
 import { heldCall } from "@/testing/heldCall";
 import { startLocalApp } from "@/testing/localApp";
@@ -167,7 +167,7 @@ describe("the form", () => {
     const answer = server.fault(SUBMIT, { hold: true });
     const submitting = form.submit();
     await vi.waitFor(() => expect(answer.hits).toBe(1));
-    countLogin();
+    raiseLoginCount();
     answer.release();
     await submitting;
     expect(toast.current).toBeNull();

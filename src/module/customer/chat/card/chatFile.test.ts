@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
-import { countLogin } from "@/core/storage/login";
+import { raiseLoginCount } from "@/core/storage/login";
 import { downloadAndOpenChatFile } from "./chatFile";
 
 vi.mock("@/core/platform/nativeModule");
@@ -35,7 +35,7 @@ it.each([
 it("opens nothing for the next login", async () => {
   serve("内容");
   const opening = downloadAndOpenChatFile("123", "a.pdf");
-  countLogin();
+  raiseLoginCount();
   await expect(opening).rejects.toThrow("login_changed");
   expect([openFile.mock.calls, await cached()]).toEqual([[], []]);
 });

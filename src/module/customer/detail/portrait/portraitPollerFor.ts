@@ -1,11 +1,11 @@
 import { getContactPortrait, isPortraitReadRevoked } from "@/session/api/bff/portrait";
 import type { TaskIdentity } from "@/session/identity";
-import { isPresentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity } from "@/session/presentIdentity";
 import type { WxFriendDetailStore } from "../WxFriendDetailStore";
 import { PortraitPoller } from "./PortraitPoller";
 import { isPortraitActive } from "./portraitPresentation";
 
-const real = { read: getContactPortrait, isPresent: isPresentIdentity };
+const real = { read: getContactPortrait, isPresent: isCurrentIdentity };
 
 /** Keeps the portrait of the store's record fresh, for as long as this identity may read it. */
 export function portraitPollerFor(

@@ -7,7 +7,7 @@ import { NavigationService } from "@/core/navigation/NavigationService";
 import { isPositiveWhole } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { isId64 } from "@/core/reading/ids";
-import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import {
   type PendingVisit,
@@ -184,14 +184,14 @@ export class VisitHistoryStore {
     const wxContactId = Number(this.subject.wxContactId);
     const isContact = isPositiveWhole(wxContactId);
     const isQuote = contactChannel === "WECHAT" && isId64(anchorMessageId);
-    if (!isPresentIdentity(this.identity) || !isContact || !isQuote) {
+    if (!isCurrentIdentity(this.identity) || !isContact || !isQuote) {
       this.error = "实际聊天暂不可定位，请刷新记录";
       return;
     }
     this.close();
     this.opener.onNavigate?.();
     requestAnimationFrame(() => {
-      if (!isPresentIdentity(this.identity)) return;
+      if (!isCurrentIdentity(this.identity)) return;
       const anchor = { anchorMessageId, anchorLabel: "回访原文" };
       NavigationService.navigate("ChatRecordModal", { wxContactId, ...anchor });
     });
@@ -252,9 +252,9 @@ export class VisitHistoryStore {
     fallback: string,
     work: (isLate: () => boolean) => Promise<void>,
   ): Promise<void> {
-    if (!isPresentIdentity(this.identity)) return;
+    if (!isCurrentIdentity(this.identity)) return;
     const load = this.loads.begin();
-    const isLate = () => load.late || !isPresentIdentity(this.identity);
+    const isLate = () => load.late || !isCurrentIdentity(this.identity);
     this.loading = true;
     this.error = "";
     const failure = await work(isLate).then(
@@ -271,7 +271,7 @@ export class VisitHistoryStore {
   private async loadPending(): Promise<void> {
     const load = this.pendingLoads.begin();
     const found = await this.findPending().catch(() => undefined);
-    if (!this.isOpen || !isPresentIdentity(this.identity)) return;
+    if (!this.isOpen || !isCurrentIdentity(this.identity)) return;
     const receipts = found?.receipts ?? [];
     const anySaved = receipts.some(({ receipt }) => receipt.receiptStatus === "COMMITTED");
     runInAction(() => {

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { copyText } from "@/core/platform/clipboard";
 import { failureText } from "@/core/reading/failureText";
 import { openMomentsWechatApp } from "@/core/share/momentsShare";
-import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity, presentIdentity } from "@/session/presentIdentity";
 import { type AiTask, isRuleTask } from "../../aiTask";
 import { readRuleCard } from "../../card/visit/ruleCard";
 import { planDetail } from "../../plan/protocol/planApi";
@@ -126,7 +126,7 @@ export class MaterialsStore {
   }
 
   private isCurrent(): boolean {
-    return this.isOpen && isPresentIdentity(this.identity);
+    return this.isOpen && isCurrentIdentity(this.identity);
   }
 
   private async readVerified(): Promise<Materials> {

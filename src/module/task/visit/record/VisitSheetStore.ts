@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { failureText } from "@/core/reading/failureText";
-import { isPresentIdentity, presentIdentity } from "@/session/presentIdentity";
+import { isCurrentIdentity, presentIdentity } from "@/session/presentIdentity";
 import type { PlanActionEntry, VisitEntry } from "../../plan/protocol/planEntry";
 import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import {
@@ -274,7 +274,7 @@ export class VisitSheetStore {
   }
 
   private isCurrent(): boolean {
-    return this.isOpen && isPresentIdentity(this.identity);
+    return this.isOpen && isCurrentIdentity(this.identity);
   }
 
   /** One at a time, and the sheet can't be closed meanwhile. */
