@@ -1,5 +1,4 @@
-import { fieldsOf } from "./answer";
-import { failureText } from "./failureText";
+import { fieldsOf, isFilledText } from "./answer";
 
 /**
  * The HTTP client lets positive codes and a proxy's page pass. Read as data, they would end a list
@@ -12,7 +11,7 @@ export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载
     if (data === null && Array.isArray(rows)) return { ...answer, data: answer };
     if (code === 0 || data !== null) return answer;
   }
-  throw new Error(failureText({ msg }, otherwise));
+  throw new Error(isFilledText(msg) ? msg : otherwise);
 }
 
 /** What a successful answer brings. Whoever reads records there goes through `withData`. */

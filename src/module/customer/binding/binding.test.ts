@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import { toast } from "@/core/look/toast";
+import { requireSuccess } from "@/core/reading/success";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
 import { startLocalApp } from "@/testing/localApp";
@@ -58,6 +59,11 @@ it.each([
   [new Error("请勿重复绑定"), true],
   [new Error("网络未连接"), false],
 ])("%j is a conflict: %s", (error, is) => expect(isBindConflictError(error)).toBe(is));
+
+it("recognises a conflict that the server names only by a code", () => {
+  const refuse = () => requireSuccess({ code: 1, msg: "duplicate_binding" });
+  expect(refuse).toThrow(expect.toSatisfy(isBindConflictError));
+});
 
 describe("binding", () => {
   const bindingOf = (params: object, list = new BindStore(1), needs = {}) => {
