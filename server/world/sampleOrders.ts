@@ -106,17 +106,16 @@ function placedOrders(world: Records, staffId: number) {
   });
 }
 
-/** They were placed yesterday afternoon. */
+/** They were placed yesterday afternoon, no two at the same minute. */
 export function sampleOrders(world: Records): void {
-  for (const { staffId } of world.devices) {
-    for (const [n, { friend, lines }] of placedOrders(world, staffId).entries()) {
-      let at = startOfDay(world.now()) - DAY / 3 + n * 1_500_000;
-      for (const message of lines.flatMap((line) => messagesFor(world, friend, line))) {
-        say(world, friend, { ...message, at });
-        at += 95_000;
-      }
-      say(world, friend, { sent: true, text: "收到，我对一下库存再给您开单", at });
+  const orders = world.devices.flatMap(({ staffId }) => placedOrders(world, staffId));
+  for (const [n, { friend, lines }] of orders.entries()) {
+    let at = startOfDay(world.now()) - DAY / 3 + ((n * 25) % 180) * 60_000;
+    for (const message of lines.flatMap((line) => messagesFor(world, friend, line))) {
+      say(world, friend, { ...message, at });
+      at += 95_000;
     }
+    say(world, friend, { sent: true, text: "收到，我对一下库存再给您开单", at });
   }
 }
 
