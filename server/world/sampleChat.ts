@@ -8,6 +8,7 @@ import { storeDocument } from "./documents";
 import { cardPayload, MESSAGE, type Message, type NewMessage, quote, say } from "./messages";
 import { pick } from "./pick";
 import type { Records } from "./records";
+import { pictureDocument } from "./samplePictures";
 
 const MINUTE = 60_000;
 const OPENING_HOUR = 9 * 60 * MINUTE;
@@ -46,19 +47,15 @@ const OLD_PICTURE = "52001";
 function documents(world: Records) {
   const store = (name: string, type: string, data: Buffer) =>
     storeDocument(world, { name, type, data });
-  const picture = (colour: string, garment: "dress" | "shirt") => ({
-    name: `${garment}.png`,
-    type: "image/png",
-    data: garmentPng({ width: 360, height: 480, colour, garment }),
-  });
-  world.documents.set(OLD_PICTURE, picture("#4F8F7B", "shirt"));
+  const data = garmentPng({ width: 360, height: 480, colour: "#4F8F7B" });
+  world.documents.set(OLD_PICTURE, { name: `${OLD_PICTURE}.png`, type: "image/png", data });
   const prices = ["新款报价单", "碎花连衣裙 68 元", "针织开衫 58 元"];
   const sizes = [
     ["款式", "M", "L"],
     ["碎花连衣裙", 15, 15],
   ];
   return {
-    dress: storeDocument(world, picture("#C8566B", "dress")),
+    dress: pictureDocument(world, "dress.png"),
     question: store("question.wav", "audio/wav", toneWav(4)),
     answer: store("answer.wav", "audio/wav", toneWav(2, 520)),
     prices: store("新款报价单.pdf", "application/pdf", textPdf(prices)),
