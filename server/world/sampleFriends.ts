@@ -50,11 +50,7 @@ export const isDue =
         (topic === "order" || topic === "delivery") && daysBetween(at, sample.now()) < days,
     );
 
-/** So many days ago: 0 is today. */
 export const hasSaid =
-  (words: string, from: number, to: number): Suits =>
+  (words: string): Suits =>
   (friend, sample) =>
-    messagesOf(sample, friend).some(({ sent, text, at }) => {
-      const days = daysBetween(at, sample.now());
-      return !sent && text.includes(words) && days >= from && days <= to;
-    });
+    messagesOf(sample, friend).some(({ sent, text }) => !sent && text.includes(words));

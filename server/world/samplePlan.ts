@@ -37,28 +37,28 @@ const putOff = (now: number, days: number, note: string, rest: Partial<Followup>
 /** A task in every state that the plan knows. */
 const STORIES: Story[] = [
   {
-    suits: hasSaid("我们换了档口", 0, 9),
+    suits: hasSaid("我们换了档口"),
     taskType: "promise_followup",
     taskTitle: "今天截单前确认发货地址",
     taskReason: "客户换了档口，物流下午四点截单，发货前要问清新地址",
     marks: () => ({ urgent: true }),
   },
   {
-    suits: hasSaid("先卖两天", 2, 4),
+    suits: hasSaid("先卖两天"),
     taskType: "repurchase",
     taskTitle: "问问针织开衫卖得怎样",
     taskReason: "客户说先卖两天再定补不补，今天到了约好的日子",
     marks: (now) => putOff(now, 0, "先卖两天看看"),
   },
   {
-    suits: hasSaid("杏色风衣 M 码", 2, 9),
+    suits: hasSaid("杏色风衣 M 码"),
     taskType: "promise_followup",
     taskTitle: "杏色风衣到货后通知",
     taskReason: "客户要的杏色风衣 M 码缺货，答应到货就通知",
     marks: (now) => putOff(now, 3, "工厂说这周出货", { waitingType: "WAIT_WAREHOUSE" }),
   },
   {
-    suits: hasSaid("昨天寄出了", 0, 1),
+    suits: hasSaid("昨天寄出了"),
     taskType: "promise_followup",
     taskTitle: "跟进要换码的货",
     taskReason: "客户有六件要换大一码，等货寄回来",
@@ -74,14 +74,14 @@ const STORIES: Story[] = [
       }),
   },
   {
-    suits: hasSaid("过几天我去市场", 0, 6),
+    suits: hasSaid("过几天我去市场"),
     taskType: "activation",
     taskTitle: "约新客户来看版",
     taskReason: "客户说过几天来市场，想看看版，日子还没定",
     marks: (now) =>
       putOff(now, 1, "说这几天来", {
         waitingType: "APPOINTMENT",
-        // Perhaps they are friends only since today.
+        // They wrote two days ago, perhaps later in the day.
         lastAction: saved("说这几天来", now),
         proposal: {
           kind: "APPOINTMENT",
@@ -93,7 +93,7 @@ const STORIES: Story[] = [
       }),
   },
   {
-    suits: hasSaid("半裙走得不错，想补单", 2, 9),
+    suits: hasSaid("半裙走得不错，想补单"),
     taskType: "repurchase",
     taskTitle: "确认半裙补单数量",
     taskReason: "客户提过半裙想补单，数量还没说",
@@ -112,18 +112,16 @@ const QUIET: [days: number, title: string, reason: string][] = [
 /** Enough tasks without haste that the plan's other tasks run over several pages. */
 const QUIET_TASKS = 30;
 
-const isFirstPhone = (sample: World, staffId: number) =>
-  staffId === deviceOf(sample, PHONES.first).staffId;
-
-/** The first phone's, for the friends whose words they quote: they choose before others do. */
-export const planStories = (sample: World, staffId: number, find: FindFriend) =>
-  (isFirstPhone(sample, staffId) ? STORIES : []).flatMap((story) => {
+/** For the friends whose words they quote: they choose before others do. */
+export const planStories = (find: FindFriend) =>
+  STORIES.flatMap((story) => {
     const friend = find(story.suits);
     return friend ? planTask(friend, story.taskType, story.taskTitle, story.taskReason) : [];
   });
 
+/** The first phone's. */
 export function quietTasks(sample: World, staffId: number, find: FindFriend) {
-  if (!isFirstPhone(sample, staffId)) return [];
+  if (staffId !== deviceOf(sample, PHONES.first).staffId) return [];
   return Array.from({ length: QUIET_TASKS }, (_, n) => {
     const [days, title, reason] = pick(QUIET, n);
     const friend = find(isDue(days));

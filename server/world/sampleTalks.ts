@@ -77,7 +77,9 @@ export function sampleTalks(world: Records): void {
     for (const { contact, kinds } of partners) {
       // Nor does somebody say the same to two of the staff.
       const key = (one: Talk) => contact.wxUserId + one.lines[0]?.text;
-      const talk = take(talks, (one) => kinds.includes(one.with) && !said.has(key(one)));
+      const find = (heads: string[]) =>
+        take(talks, (one) => heads.includes(one.with) && !said.has(key(one)));
+      const talk = find([contact.nickname]) ?? find(kinds);
       if (!talk) throw new Error(`No conversation with ${kinds}`);
       talks.push(talk);
       said.add(key(talk));

@@ -131,7 +131,7 @@ const clearance = arrangement(
 );
 
 const arrival: Special = {
-  suits: hasSaid("到了给我留", 1, 8),
+  suits: isDue(3),
   routine: [
     "promise_followup",
     "到货通知",
@@ -141,7 +141,7 @@ const arrival: Special = {
   ],
 };
 const invitation: Special = {
-  suits: hasSaid("去市场", 0, 3),
+  suits: hasSaid("这两天我去市场"),
   routine: [
     "promise_followup",
     "邀约到店",
@@ -153,7 +153,7 @@ const invitation: Special = {
 
 const SPECIALS: Special[] = [
   {
-    suits: hasSaid(DEFECT, 0, 30),
+    suits: hasSaid(DEFECT),
     routine: [
       "promise_followup",
       "售后跟进",
@@ -281,7 +281,7 @@ function dayOfTasks(sample: World, staffId: number): SampleTask[] {
   const rest = buyersOf(sample, staffId).filter(({ wxContactId }) => !busy.has(wxContactId));
   const find: FindFriend = (suits) => take(rest, (one) => suits(one, sample));
 
-  const stories = planStories(sample, staffId, find);
+  const stories = planStories(find);
   const specials = SPECIALS.flatMap(({ suits, routine, more }) => {
     const friend = find(suits);
     return friend ? task(sample, friend, routine, more?.(friend, sample)) : [];

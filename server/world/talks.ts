@@ -1,12 +1,11 @@
 /**
  * What people write to each other, with a blank line between two conversations. The first line of
  * each says with whom it is held: any customer, one of a trade, one who still waits for an answer,
- * somebody who hasn't bought yet …
+ * somebody who hasn't bought yet … One that a sample task quotes names a friend of `FRIENDS`, who
+ * was in touch within the last month.
  *
  * The employee's lines begin with ">", the other's with "<". "*" is what the friend asks for, and
  * "[图 …]" a picture of it with these words on it. After "#" stands what the statistics count.
- *
- * The sample tasks look for the words that they quote. Who wrote last gets the upper ones.
  */
 export const TALKS = `
 女装
@@ -71,7 +70,7 @@ export const TALKS = `
 < 那来一手，深蓝浅蓝混着配 #order
 > 给您配三深两浅
 
-牛仔
+大海的海
 < 上次那批货有两件拉链是坏的 #complaint
 > 不好意思，您拍给我，下次发货给您补上
 < 照片发你了
@@ -80,11 +79,11 @@ export const TALKS = `
 < 大码卖得快，小码还压着 8 件
 > 记下了，小码怎么处理我再跟您商量
 
-牛仔
+丽人坊
 < 要换大一码的那六件昨天寄出了 #delivery
 > 好的，收到就给您发新的
 
-牛仔
+A布衣巷
 > 新到的*给您留了三个色 #offer
 < 这两天我去市场，到档口看
 > 好，到了给我打电话
@@ -114,7 +113,7 @@ export const TALKS = `
 < 货是好卖的，就是费工
 > 这次给您每件减 1 块
 
-针织
+一米阳光
 < 针织开衫先卖两天，走得动再定补不补
 > 好，不急，过两天我问您
 
@@ -144,7 +143,7 @@ export const TALKS = `
 > 我查一下打包记录
 > 是我们漏装了，下一包给您补上，不好意思
 
-外套
+老杨
 < 杏色风衣 M 码还有吗 #inquiry
 > M 码缺货，工厂说这周出
 < 那到货说一声
@@ -184,13 +183,13 @@ export const TALKS = `
 < 那我凑 50 件，混色可以吧 #order
 > 可以混色，不混款
 
-客户
+Amy
 < 我们换了档口，下批货别发老地址 #delivery
 > 恭喜恭喜！新地址发我一个
 < 门牌还没下来，过两天给你
 > 行，发货前我再跟您要
 
-女装
+小城故事
 < 半裙走得不错，想补单 #inquiry
 > 好啊，哪几个码，各补多少
 < 数量我盘完货再报给你
@@ -261,7 +260,7 @@ export const TALKS = `
 < 好，我先看看
 > 看中哪款跟我说
 
-新客
+星星童装
 > 您好，云禾服饰，专做批发，有需要随时找我
 < 过几天我去市场，顺便看看你们的版
 > 欢迎，来之前说一声，我给您挂好
