@@ -51,9 +51,12 @@ const bindFromTheStart = (world: Records, contact: Contact, customer: Customer) 
 const freeCustomers = (world: Records, staffId: number) =>
   customersOf(world, staffId).filter((one) => !isTaken(world, one));
 
-/** The friends with a name of their own: the regulars among them are bound, the others not. */
+/** The friends with a name of their own: first the regulars, who are bound, then the others. */
 function namedFriends(world: Records, staffId: number): void {
-  for (const [nickname, alias, days] of FRIENDS) {
+  const regulars = new Set(REGULARS.map((shop) => shop[4]));
+  const isOther = ([nickname]: (typeof FRIENDS)[number]) => Number(!regulars.has(nickname));
+  const friends = FRIENDS.toSorted((one, other) => isOther(one) - isOther(other));
+  for (const [nickname, alias, days] of friends) {
     const shops = world.customers.filter((_, n) => REGULARS[n]?.[4] === nickname);
     const mobile = shops[0]?.mobile ?? "";
     const wxLabels = shops.length > 0 ? ["老客户", "拿货"] : [];

@@ -1,14 +1,14 @@
 /**
  * What people write to each other, with a blank line between two conversations. The first line of
  * each says with whom it is held: any customer, one of a trade, one who still waits for an answer,
- * somebody who hasn't bought yet … One that a sample task quotes names a friend of `FRIENDS`, who
- * was in touch within the last month.
+ * somebody who hasn't bought yet … One that a sample task or a test quotes names a friend of
+ * `FRIENDS`, who was in touch within the last month.
  *
  * The employee's lines begin with ">", the other's with "<". "*" is what the friend asks for, and
  * "[图 …]" a picture of it with these words on it. After "#" stands what the statistics count.
  */
 export const TALKS = `
-女装
+小鹿女装
 < 上次那款*还有现货吗 #inquiry
 > 有的，M、L 各还有 40 件，S 码明天到
 < 那 M、L 各拿 15 件，今天能发吗 #order
