@@ -3,7 +3,7 @@ const { getDefaultConfig } = require("expo/metro-config");
 const noFeedback = require.resolve("./src/core/platform/noWebFeedback.ts");
 
 const config = getDefaultConfig(__dirname);
-// A phone build has its settings written into its code, so it can't use what another one has cached.
+// A build's settings are written into its code, so each set of settings needs its own cache.
 config.cacheVersion += process.env.EXPO_PUBLIC_BUILD_SETTINGS ?? "";
 
 config.transformer.babelTransformerPath = require.resolve("./scripts/libraryAsText.cjs");

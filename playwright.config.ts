@@ -1,7 +1,7 @@
 import { defineConfig } from "@playwright/test";
 import { launchOptions } from "./scripts/chromium.cjs";
 
-// The journeys themselves and the phone's script live in the same day as the browser and the server.
+// The journeys and the phone's script run in the browser's time zone, so that all agree on the day.
 process.env.TZ = "Asia/Shanghai";
 
 export default defineConfig({
@@ -12,7 +12,7 @@ export default defineConfig({
   workers: "50%",
   forbidOnly: Boolean(process.env.CI),
   reporter: "list",
-  // A limit is there to end what hangs; a busy machine is no failure.
+  // The timeout only ends what hangs: a busy machine isn't a failure.
   timeout: 60_000,
   expect: { timeout: 10_000 },
   use: {

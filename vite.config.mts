@@ -5,7 +5,7 @@ import react from "@vitejs/plugin-react";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 
-/** Of `x.ts` and `x.web.ts` the browser form takes the latter, and so do the unit tests. */
+/** The browser form and the unit tests prefer `x.web.ts` to `x.ts`. */
 const extensions = [".web.tsx", ".web.ts", ".tsx", ".ts", ".web.js", ".mjs", ".js", ".json"];
 
 const alias = {
@@ -26,9 +26,9 @@ const sharpPictures: Plugin = {
 };
 
 /**
- * Keeps out of the start what only later screens take of react-native-web, some 15 kB. Through its
- * index file all of that would come with the first import, so each import names its own file. And
- * `Animated` brings two kinds of long lists that nobody here animates.
+ * Keeps the parts of react-native-web that only later screens use out of the start, some 15 kB.
+ * Its index file would load them all, so each import is rewritten to name its own file. `Animated`
+ * would bring two animated lists that nobody here uses: these are left out.
  */
 function leanReactNative(): Plugin {
   const index = createRequire(import.meta.url).resolve("react-native-web/dist/index.js");
@@ -56,7 +56,7 @@ function leanReactNative(): Plugin {
 
 const test = {
   setupFiles: ["src/testing/setup.ts"],
-  // A limit is there to end what hangs; a busy machine is no failure.
+  // The timeout only ends what hangs: a busy machine isn't a failure.
   testTimeout: 30_000,
   server: { deps: { inline: true as const } },
 };
@@ -69,13 +69,13 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { rolldownOptions: { resolve: { extensions } } },
   build: {
     outDir: "dist/web",
-    // A small sign costs less in the script than as a request of its own.
+    // A small icon costs less in the script than as a request of its own.
     assetsInlineLimit: 1100,
     // Else the first screen carries a table of the files that every other screen needs: 6 kB.
     modulePreload: false,
     chunkSizeWarningLimit: 1000,
     rolldownOptions: {
-      // Everybody needs the first tab: it comes as one file, and not as some fifty that it shares.
+      // Everybody needs the first tab: it comes as one file instead of some fifty shared ones.
       output: {
         codeSplitting: {
           groups: [
@@ -85,7 +85,7 @@ export default defineConfig(({ mode }) => ({
         },
       },
       onLog(level, log, handle) {
-        // React's "use client" marks mean nothing in a page that is drawn in the browser alone.
+        // React's "use client" marks mean nothing in a page that is rendered only in the browser.
         if (log.code !== "MODULE_LEVEL_DIRECTIVE") handle(level, log);
       },
     },

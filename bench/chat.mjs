@@ -8,9 +8,9 @@ const RUNS = 5;
 const PAGE = 30;
 const LONG = 5000;
 
-/** Runs in the page: goes to the top, and waits until the older page has pushed it down again. */
+/** Runs in the page: scrolls to the top, and waits until older messages push the view down. */
 async function addOlderPage(view) {
-  // Right after a page the list doesn't listen to scrolls for a moment.
+  // Right after loading messages the list ignores scrolls for a moment.
   for (let turn = 0; turn === 0 || view.scrollTop < 500; turn += 1) {
     view.scrollTop = turn % 2;
     await new Promise((resolve) => setTimeout(resolve, 30));

@@ -49,7 +49,7 @@ async function measureContacts(browser, url, held) {
   const pages = [];
   const sorts = [];
   for (let n = 0; n < RUNS; n += 1) {
-    // The jump isn't part of it. Rows that it draws for the first time move the end a little.
+    // The jump isn't measured. It is repeated, since drawing new rows moves the end a little.
     for (let jump = 0; jump < 3; jump += 1) {
       await toEnd(300);
       await page.waitForTimeout(150);

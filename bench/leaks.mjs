@@ -6,7 +6,7 @@ const OPENINGS = 20;
 /** The first openings load a screen's code and fill what the app keeps on purpose. */
 const WARM_UP = 2;
 
-/** Screens that poll, listen, play or draw long lists, by the file that has their sample. */
+/** Screens that poll, listen, play or draw long lists, and the file that has their sample. */
 const ROUTES = {
   WxFriendDetailScreen: "friend",
   ChatRecordModal: "chats",
@@ -48,7 +48,7 @@ function trackTimers() {
   };
 }
 
-/** Runs in the page: MobX queues each reaction before it runs, which shows their class. */
+/** Runs in the page: gets the class of MobX's reactions from the next one that MobX queues. */
 function catchReaction() {
   const queue = window.__mobxGlobals.pendingReactions;
   queue.push = (reaction) => {
@@ -58,7 +58,7 @@ function catchReaction() {
   };
 }
 
-/** Runs in the page. A tab may show the route's text too, so it is counted. */
+/** Runs in the page. A tab may show the route's text too, so its occurrences are counted. */
 async function openAndClose({ route, params, shows, times }) {
   const count = () => document.body.textContent.split(shows).length;
   const until = async (condition) => {
@@ -101,9 +101,9 @@ async function dataBytes(session) {
   return bytes;
 }
 
-/** What the page holds once the garbage is gone. */
+/** What the page holds after garbage collection. */
 async function holdings(page, session) {
-  // The simulated phone's record of calls is no part of the app.
+  // The simulated phone's record of calls isn't part of the app.
   await page.evaluate(() => window.workPhone.calls.splice(0).length);
   const living = async (expression, count) => {
     const objectGroup = "holdings";
@@ -118,7 +118,7 @@ async function holdings(page, session) {
     return counted.result.value;
   };
   const reactions = await living("reactionPrototype", "filter((one) => !one.isDisposed).length");
-  // Whoever stays subscribed to the app's events, the navigation or the phone leaves a function.
+  // Each forgotten subscription to the app's events, the navigation or the phone leaves a function.
   const functions = await living("Function.prototype", "length");
   const heap = await dataBytes(session);
   const { nodes, jsEventListeners: listeners } = await session.send("Memory.getDOMCounters");
@@ -145,7 +145,7 @@ export async function openingAndClosing({ url, world }) {
     for (const visit of visits) {
       await page.evaluate(openAndClose, { ...visit, times });
     }
-    // React holds what it drew last until it draws again.
+    // React keeps what it rendered last until the next render.
     for (const screen of ["TabData", "TabCustomers", "TabTask", "TabData", "TabTask"]) {
       await page.evaluate((tab) => window.workPhone.open("MainTabs", { screen: tab }), screen);
       await page.waitForTimeout(600);
@@ -153,7 +153,7 @@ export async function openingAndClosing({ url, world }) {
     await page.waitForTimeout(3000);
     return holdings(page, session);
   };
-  // A second round keeps some 600 functions more than the first, and later ones keep none.
+  // A second round leaves some 600 functions more than the first, and later ones leave no more.
   await heldAfter(WARM_UP);
   const before = await heldAfter(WARM_UP);
   const after = await heldAfter(OPENINGS);

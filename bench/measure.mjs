@@ -5,16 +5,16 @@ import { launchOptions } from "../scripts/chromium.cjs";
 const RUNS = 9;
 const ROUND_TRIPS = 3;
 const PAUSE_MS = 3000;
-/** So long somebody looks at a tab before pressing the next. */
+/** How long somebody looks at a tab before pressing the next. */
 const LOOK_MS = 500;
-/** A text of the first screen's content: in the app, of a task card. */
+/** A text that shows once the first screen has its content: in the app, on a task card. */
 const CONTENT = { app: "标记完成", bare: "好友1" };
 /** A work phone's processor is a good deal slower than the one that measures. */
 const SLOWED = 4;
 
 export const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** Put into the page before it loads: presses a tab and says when it answered, in page time. */
+/** Put into the page before it loads. `pressTab` returns the times of the press and the answer. */
 function installPress() {
   const labelled = (name) =>
     [...document.querySelectorAll("[role=tablist] *")].find(
@@ -43,7 +43,7 @@ function pressAtOnce() {
   });
 }
 
-/** Notes the first frame that has this text. */
+/** Records the time of the first frame with this text. */
 function awaitText(text) {
   window.firstSight = new Promise((resolve) => {
     const look = () =>
@@ -64,7 +64,7 @@ async function open(browser, slowed = false) {
   return page;
 }
 
-/** What waits for a quiet moment, as the other tabs do, isn't part of the first screen. */
+/** What waits for a second or more, as the other tabs do, isn't part of the first screen. */
 function dropLongTimers() {
   const setTimer = window.setTimeout;
   window.setTimeout = (work, delay, ...rest) =>
@@ -97,7 +97,7 @@ async function untilTabsAnswer(browser, url) {
   return answered;
 }
 
-/** Tells how long scripts have run, without the browser's styling and layout, which no phone has. */
+/** Measures how long scripts have run, without the browser's own layout, which no phone has. */
 async function scriptMeter(page) {
   const session = await page.context().newCDPSession(page);
   await session.send("Performance.enable");
@@ -107,7 +107,7 @@ async function scriptMeter(page) {
   };
 }
 
-/** A start that nobody disturbs: when its content stands, and a change of tab once it is at rest. */
+/** A start without a press: when its content shows, and how long a change of tab takes after it. */
 async function quietStart(browser, url, content) {
   const page = await open(browser, true);
   await page.addInitScript(installPress);
@@ -115,7 +115,7 @@ async function quietStart(browser, url, content) {
   await page.goto(url);
   const shown = await page.evaluate(() => window.firstSight);
   await page.waitForTimeout(PAUSE_MS);
-  // Not before: it would slow the start.
+  // The meter starts only now: it would slow the start.
   const scripts = await scriptMeter(page);
   const changes = { 数据: [], 待办: [] };
   const shares = { 数据: [], 待办: [] };
@@ -133,18 +133,18 @@ async function quietStart(browser, url, content) {
     }
   }
   await page.context().close();
-  // The two ways differ, and one median of all would hide the slower.
+  // The two directions differ, and one median of all would hide the slower.
   const ofBoth = ({ 数据, 待办 }) => (median(数据) + median(待办)) / 2;
   return { shown, tabChange: ofBoth(changes), tabScript: ofBoth(shares) };
 }
 
-/** From the press on a tab that nobody has visited yet until its content is there. */
+/** The time from the first press on a tab until its content shows. */
 async function firstOpening(browser, url, tab, content) {
   const page = await open(browser, true);
   await page.addInitScript(installPress);
   await page.goto(url);
   await page.getByText(tab, { exact: true }).waitFor();
-  // Somebody who has read the first screen presses.
+  // As for a user who reads the first screen before pressing.
   await page.waitForTimeout(PAUSE_MS);
   const time = await page.evaluate(
     async ([name, text]) => {
@@ -165,7 +165,7 @@ async function firstOpening(browser, url, tab, content) {
   return time;
 }
 
-/** The kit's list on its page in the gallery: rows in the page while scrolling, and drawn anew. */
+/** The kit's list in the gallery: the most rows in the page, and how many one change redraws. */
 async function longList(browser, url) {
   const page = await open(browser);
   await page.goto(`${url}/?gallery=${encodeURIComponent("长列表")}`);
@@ -184,7 +184,7 @@ async function longList(browser, url) {
   return { drawn: Math.max(...counts), redrawn: Number(redrawn?.match(/\d+/)?.[0]) };
 }
 
-/** Measures both apps turn by turn, so that a busy machine slows both alike. */
+/** Measures both apps in turns, so that a busy machine slows both alike. */
 export async function measure(urls) {
   const browser = await chromium.launch(launchOptions());
   const runs = { app: [], bare: [] };

@@ -29,7 +29,7 @@ async function measureTable(browser, url, rows) {
 
   const scrolled = await scrolling(work, page.locator("text=/^员工 \\d+$/"));
 
-  // Before the sorts: a page that joins sorted rows changes more of those in view in a short table.
+  // Before sorting: in a short table a page added to sorted rows changes more visible rows.
   const more = await page.getByRole("button", { name: "加一页" }).elementHandle();
   const pages = [];
   for (let n = 0; n < RUNS; n += 1) pages.push(await work(() => more.evaluate(press)));

@@ -5,8 +5,8 @@ const STEPS = 4;
 const STEP = 120;
 
 /**
- * Gives a function that tells how many milliseconds the page's thread computed during an action.
- * Unlike the time on the clock, that hardly depends on what else the machine is doing.
+ * Returns a function that measures the CPU time of the page's thread during an action, in ms.
+ * Unlike the elapsed time, that hardly depends on what else the machine is doing.
  */
 export async function workMeter(page) {
   const session = await page.context().newCDPSession(page);
@@ -22,14 +22,14 @@ export async function workMeter(page) {
   };
 }
 
-/** The view that scrolls up and down with this row in it. */
+/** The view around this row that scrolls up and down. */
 export const scrollerOf = (row) =>
   row.evaluateHandle((view) => {
     while (getComputedStyle(view).overflowY !== "auto") view = view.parentElement;
     return view;
   });
 
-/** Runs in the page: so many steps, each drawn before the next. */
+/** Runs in the page: scrolls in `steps` steps, each drawn before the next. */
 async function scrollBy(view, { steps, step }) {
   for (let n = 0; n < steps; n += 1) {
     view.scrollTop += step;
@@ -38,7 +38,7 @@ async function scrollBy(view, { steps, step }) {
   }
 }
 
-/** The work of scrolling down and up again from where a list stands, and the most rows in the page. */
+/** Scrolls a list down and up again: the work that this takes, and the most rows in the page. */
 export async function scrolling(work, rows) {
   const view = await scrollerOf(rows.first());
   const times = [];

@@ -14,7 +14,7 @@ async function started(page: Page, start: Promise<void>) {
 test.describe("a manager", () => {
   test.beforeEach(({ page, phone }) => started(page, phone.startApp()));
 
-  test("narrows the product sales, and a pressed amount lists its customers", async ({
+  test("filters the product sales, and a pressed amount lists its customers", async ({
     page,
     phone,
     server,
@@ -48,7 +48,7 @@ test.describe("a manager", () => {
     const stalls = header(page, "档口数量");
     const expectAscending = async () => {
       await expect(stalls).toHaveAttribute("aria-sort", "ascending");
-      // The list uses its rows again, so only their places tell the order.
+      // The list recycles its rows, so only their positions show the order.
       const rows = await bodyRows(page).evaluateAll((all) =>
         all.map(
           (row) =>
@@ -110,7 +110,7 @@ test.describe("a manager", () => {
     expect(String(lastMonth?.endDate) < String(thisMonth?.startDate)).toBe(true);
   });
 
-  test("tries the sellers' opportunities again, and filters them", async ({
+  test("reloads the sellers' opportunities after a failure, and filters them", async ({
     page,
     phone,
     server,
@@ -137,7 +137,7 @@ test.describe("a manager", () => {
     expect(sent(server, METHOD).at(-1)).toMatchObject({ ...filterData, followOrder: 2, pageNo: 1 });
   });
 
-  test("finds a way on from cities without an answer, and each range has its own totals", async ({
+  test("can retry cities that failed to load, and sees each period's own totals", async ({
     page,
     phone,
     server,
@@ -212,7 +212,7 @@ test("a salesperson looks at their opportunities, follow-ups and deals", async (
   await expect(page.getByText(`¥${await count("回款业绩")}`, { exact: true })).toBeVisible();
   expect(await count("新客")).toBe((await count("批发")) + (await count("零售")));
   await expect(page.getByRole("img", { name: /^回款同比率 -?\d/ })).toBeVisible();
-  // It has loaded below the edge of the screen.
+  // The chart has loaded below the edge of the screen.
   await page.getByText("新客总数").scrollIntoViewIfNeeded();
   await expect
     .poll(async () => (await chart(page, "新客总数的构成").locator("svg").boundingBox())?.width)

@@ -34,7 +34,7 @@ async function choose(page: Page, cell: string, row: string): Promise<void> {
 }
 
 for (const view of ["AI", "plan", "Renka"]) {
-  test(`the ${view} view counts the debtors, lists them and leaves them`, async ({
+  test(`the ${view} view counts the debtors, lists them and closes the list again`, async ({
     page,
     phone,
     server,
@@ -131,14 +131,14 @@ test("the wheel reaches today on a phone that has run for days", async ({ page, 
   const openPeriods = async () => {
     await button(page, "上月").click();
     await expect(page.getByRole("dialog")).toBeVisible();
-    // The sheet slides by the test's clock: a slow page seems to stand still, and a press misses.
+    // The sheet slides by the test's clock. On a slow machine it seems to stop, and a press misses.
     await page.clock.runFor(400);
   };
   await openPeriods();
   await button(page, "取消").click();
   await expect(page.getByRole("dialog")).toBeHidden();
 
-  // The tab begins anew with a new day, but only at its next look at the clock.
+  // The tab starts afresh on a new day, but only when it next looks at the clock.
   await page.clock.setSystemTime(new Date(2027, 2, 13, 12));
   await openPeriods();
   await page.getByRole("radio", { name: "本月" }).click();
@@ -200,7 +200,7 @@ test("a next page that failed is asked for again", async ({ page, phone, server 
   await scrollUntil("已加载全部数据");
 });
 
-test("5,000 debtors take few cards, and an opened amount stays with its customer", async ({
+test("of 5,000 debtors few cards are drawn, and an expanded amount stays with its customer", async ({
   page,
   phone,
   server,
@@ -243,7 +243,7 @@ test("5,000 debtors take few cards, and an opened amount stays with its customer
   await expect(amount).toContainText("≈1.23");
 });
 
-test("a debtor is called, and gets a statement while no other does", async ({
+test("a debtor is called, and only one statement is made at a time", async ({
   page,
   phone,
   server,
@@ -275,7 +275,7 @@ test("a debtor is called, and gets a statement while no other does", async ({
   ]);
 });
 
-test("a statement that was left behind takes its toast along, and gives way to the next", async ({
+test("a statement whose list was left closes its toast, and only the next one is shared", async ({
   page,
   phone,
   server,

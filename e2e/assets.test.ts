@@ -101,7 +101,7 @@ test("a check is filled in, submitted once and then only read", async ({ page, p
   await expect(button(page, "添加来源账号")).toBeInViewport();
 });
 
-test("a screenshot stays with its account when a row above goes", async ({
+test("a screenshot stays with its account when a row above is deleted", async ({
   page,
   phone,
   server,
@@ -181,7 +181,7 @@ test("an account is added, and nothing of a closed dialog reaches the next", asy
   await expect(page.getByRole("dialog", { name: "图片预览" })).toBeVisible();
 });
 
-test("a hand-over is asked for on one phone and agreed on the boss's", async ({
+test("a hand-over is requested on one phone and approved on the boss's", async ({
   page,
   phone,
   server,
@@ -252,7 +252,11 @@ test("a filter doesn't hide waiting requests, and a rejection needs its reason",
 });
 
 for (const meanwhile of ["another screen", "another login"]) {
-  test(`a withdrawal closes nothing after ${meanwhile}`, async ({ page, phone, server }) => {
+  test(`a late answer to a withdrawal closes nothing after a change to ${meanwhile}`, async ({
+    page,
+    phone,
+    server,
+  }) => {
     const { world } = server;
     const { id } = first(
       handOversOf(world).filter((one) => one.ownerId === holder(server) && !one.end),
@@ -310,7 +314,7 @@ test("each screen offers 重试 after a failed first load", async ({ page, phone
   }
 });
 
-test("of 2,000 requests only those on view are in the page", async ({ page, phone, server }) => {
+test("of 2,000 requests only those in view are in the page", async ({ page, phone, server }) => {
   const ownerId = holder(server);
   for (let n = 0; n < 2000; n += 1) {
     startHandOver(server.world, { ownerId, recipientId: ownerId, assets: [] });

@@ -27,7 +27,7 @@ async function addFromAlbum(page: Page) {
   await page.getByText("从相册中选取", { exact: true }).click();
 }
 
-test("answers lead on through their links, a card and a table in full screen", async ({
+test("an answer's link and its card ask the next question, and its table opens in full screen", async ({
   server,
   phone,
   page,
@@ -53,14 +53,14 @@ test("answers lead on through their links, a card and a table in full screen", a
   await phone.emit("hardwareBackPress");
   await expect(table).toBeHidden();
 
-  // The keyboard takes its room from the screen.
+  // An open keyboard makes the screen shorter.
   await page.setViewportSize({ width: 390, height: 500 });
   await expect(said(page, SAMPLE).nth(2)).toBeInViewport();
   await button(page, "最近通话").click();
   await expect(field(page)).toBeHidden();
 });
 
-test("the reasoning gives way to the answer; only the button waits for its end", async ({
+test("the answer replaces the reasoning; while it runs only the send button is disabled", async ({
   server,
   phone,
   page,
@@ -98,7 +98,11 @@ for (const [what, settings, fault] of [
   ["a broken stream", {}, { afterPieces: 20, cut: "after" }],
   ["a build without the service", { aiBot: { url: "", token: "" } }, {}],
 ] as const) {
-  test(`${what} ends in an error and a live button`, async ({ server, phone, page }) => {
+  test(`${what} shows an error, and the next question can be sent`, async ({
+    server,
+    phone,
+    page,
+  }) => {
     server.fault(CHAT, fault);
     await phone.startApp({ settings });
     await openChat(page);
@@ -112,7 +116,7 @@ for (const [what, settings, fault] of [
   });
 }
 
-test("a question about pictures carries those that arrived, in a new conversation", async ({
+test("a question about pictures sends only those uploaded, in a new conversation", async ({
   server,
   phone,
   page,
@@ -143,7 +147,7 @@ test("a question about pictures carries those that arrived, in a new conversatio
   await expect(page.getByRole("dialog", { name: "图片预览" }).getByRole("img")).toBeVisible();
 });
 
-test("the other assistant takes the open chat over", async ({ server, phone, page }) => {
+test("the other assistant takes over the open chat", async ({ server, phone, page }) => {
   server.fault(CHAT, { hold: true });
   await phone.startApp();
   await openChat(page);

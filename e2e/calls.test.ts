@@ -11,7 +11,7 @@ test.beforeEach(async ({ page, phone }) => {
   await expect(page.getByText("15900002000")).toBeVisible();
 });
 
-test("a number is dialled through the chosen card, and the call appears in the list", async ({
+test("a number is dialled with the chosen SIM, and the call appears in the list", async ({
   page,
   phone,
   server,
@@ -97,7 +97,7 @@ test("ten presses make one call, and the day's counts outlive a restart", async 
   await expect.poll(calls).toHaveLength(1);
 });
 
-test("missed calls have their tab, unknown numbers can be copied, and a failed list tries again", async ({
+test("missed calls have their tab, unknown numbers can be copied, and a failed list can be reloaded", async ({
   page,
   phone,
   server,
@@ -118,7 +118,7 @@ test("missed calls have their tab, unknown numbers can be copied, and a failed l
   await expect(page.getByText("时长")).toHaveCount(0);
 });
 
-test("a next page that is refused with a positive code comes at the next scroll to the end", async ({
+test("a next page refused with a positive code is loaded at the next scroll to the end", async ({
   page,
   server,
 }) => {
@@ -139,7 +139,10 @@ test("a next page that is refused with a positive code comes at the next scroll 
   await expect.poll(pagesAsked).toBeGreaterThan(2);
 });
 
-test("odd call records and an odd refusal leave the list standing", async ({ page, server }) => {
+test("malformed call records and a malformed refusal don't break the list", async ({
+  page,
+  server,
+}) => {
   const customerInfo = { name: 88123, tags: ["老客户", ["女装", null]] };
   const rows = [null, { id: 1, phoneNumber: 15900009999, description: {}, customerInfo }];
   server.fault(LIST, { envelope: { code: 0, data: { rows, total: 1 } } });

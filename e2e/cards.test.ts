@@ -5,8 +5,8 @@ import { expect, test } from "./fixtures";
 import { button } from "./locators";
 
 /**
- * What is drawn, from an answer in which no two fields are alike and each flag is once set and once
- * not: a caption beside its neighbour's figure or a mark under the opposite condition shows here.
+ * The cards drawn from answers in which no two fields are alike and each flag is once set and once
+ * not: a caption with another field's figure, or a mark under the opposite condition, fails here.
  */
 interface Card {
   route: string;
@@ -16,7 +16,7 @@ interface Card {
   /** What has to be pressed before the cards are there. */
   before?: (page: Page) => Promise<void>;
   cards: (page: Page) => Locator;
-  /** The whole text of each, as on the screen; blanks and line ends are alike. */
+  /** The whole text of each card, as on the screen; a line break counts as a space. */
   texts: string[];
   /** The names of the switches and boxes that are on. */
   on?: string[];
@@ -278,7 +278,7 @@ const CARDS: Card[] = [
   },
   {
     route: "BindCustomerScreen",
-    // A group's, since with a friend this build searches for Pelmar's customers.
+    // A group: for a friend this build would search Pelmar's customers.
     params: { wxContactId: 7_300_001, contactType: 2 },
     answers: {
       "/api/workphone/customer/sale-list": rows(
@@ -567,7 +567,7 @@ const CARDS: Card[] = [
 ];
 
 test("each card shows every field beside its own caption", async ({ page, phone, server }) => {
-  // Enough for all of them to be wrong.
+  // Leaves time for every card to fail.
   test.slow();
   const patience = { useInnerText: true, timeout: 5000 };
   await phone.startApp({ settings: { PELMAR_TEST_BUILD: true } });

@@ -18,7 +18,7 @@ const owner = ({ world }: WorkPhoneServer, phoneSn: string = PHONES.first) =>
 const calls = ({ requests }: WorkPhoneServer, path: string) =>
   requests.filter((one) => one.path === path).length;
 
-/** Stands at the top of its list. */
+/** Adds a friend, by default at the top of the list. */
 const newFriend = (server: WorkPhoneServer, nickname: string, more: Partial<NewContact> = {}) =>
   addContact(server.world, {
     staffId: owner(server),
@@ -96,7 +96,7 @@ for (const edition of ["product", "demo"]) {
   });
 }
 
-test("a slow bind deadens every button, and reaches the tab after the user has left", async ({
+test("a slow bind disables every button, and still updates the tab after the user has left", async ({
   page,
   phone,
   server,
@@ -117,7 +117,7 @@ test("a slow bind deadens every button, and reaches the tab after the user has l
   await expect(unboundTab(page)).toBeVisible();
 });
 
-test("the customers page to their end, also after sorting, and a failure says so", async ({
+test("customers load to the last page, also after sorting, and a failure is shown", async ({
   page,
   phone,
   server,
@@ -193,7 +193,11 @@ test("unbinding in the detail sends the friend to the other tab", async ({
   await expect(button(rowOf(page, "两家店的阿珍"), "绑定")).toBeVisible();
 });
 
-test("a swipe marks a colleague and takes the mark back", async ({ page, phone, server }) => {
+test("a swipe marks a friend as a colleague, and takes the mark back", async ({
+  page,
+  phone,
+  server,
+}) => {
   const [first, second] = [newFriend(server, "店员小周"), newFriend(server, "店员小吴")];
   const action = (name: string) => rowOf(page, name).locator("../..").getByText(/同事$/);
   await phone.startApp();
@@ -221,7 +225,7 @@ test("a swipe marks a colleague and takes the mark back", async ({ page, phone, 
 });
 
 for (const delay of [0, 600]) {
-  test(`another order is read from its top, the answer ${delay} ms late`, async ({
+  test(`a new sort order starts at the top, the answer ${delay} ms late`, async ({
     page,
     phone,
     server,
@@ -252,7 +256,7 @@ test("a row's buttons open WeChat and the dialler", async ({ page, phone, server
   expect(await phone.calls("Clipboard", "setString")).toMatchObject([{ args: [wxAccount] }]);
 });
 
-test("a server that ignores filters fills no section with friends", async ({
+test("if the server ignores filters, no section fills with ordinary friends", async ({
   page,
   phone,
   server,
@@ -294,7 +298,7 @@ test("of 10,000 contacts only those in view are asked for and drawn", async ({
       .getByText("标记同事")
       .evaluateAll((all) => all.filter((one) => one.getBoundingClientRect().x > 0).length);
   await expect.poll(openActions).toBe(1);
-  // As by the scroll bar: no drag closes the row before it is used for another contact.
+  // Scrolls without a drag, which would close the swiped row before the list recycles it.
   const pages = () => server.requests.filter(({ body }) => Object(body).pageIndex === 6).length;
   await expect(async () => {
     await contactRows(page).evaluateAll((rows) => {
@@ -334,7 +338,7 @@ test("a company page binds a formal customer and an opportunity", async ({
     await expect(page.getByText(`是否绑定[${nickname}]`)).toBeVisible();
     await button(page, "确定").click();
     await expect(page.getByText("绑定成功")).toBeVisible();
-    // The page has loaded anew.
+    // The page has reloaded.
     await expect(page.frameLocator("iframe").getByLabel("消息记录")).toBeEmpty();
   }
   expect(bindingsOf(server.world, buyer)).toHaveLength(1);

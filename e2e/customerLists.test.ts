@@ -73,7 +73,7 @@ test("opportunities are sorted, and the panel drops the default follower", async
   expect(lastRequest()).not.toHaveProperty("followUserId");
 });
 
-test("a star shows under 星标客户 and takes the row with it there", async ({
+test("a starred customer shows under 星标客户, and leaves that tab when the star is removed", async ({
   page,
   phone,
   server,
@@ -119,7 +119,7 @@ test("back closes what is open in a list before it leaves the list", async ({ pa
   await expect(button(page, "更多")).toBeVisible();
 });
 
-test("a failed list says so, and a long one draws only what is on view", async ({
+test("a failed list says so, and a long one draws only what is in view", async ({
   page,
   phone,
   server,
@@ -143,7 +143,7 @@ test("a failed list says so, and a long one draws only what is on view", async (
   expect(await cards(page).count()).toBeLessThan(40);
 });
 
-test("a list of one customer closes when that one is followed up, from under the page too", async ({
+test("a list of one customer closes once the customer is followed up, even under a company page", async ({
   page,
   phone,
   server,
@@ -156,7 +156,7 @@ test("a list of one customer closes when that one is followed up, from under the
   await expect(page.locator("iframe")).toBeVisible();
 });
 
-test("a follow-up takes the customer from 待跟进 to 已服务", async ({ page, phone, server }) => {
+test("a follow-up moves the customer from 待跟进 to 已服务", async ({ page, phone, server }) => {
   const { customerId } = addCustomer(server.world, { staffId: MANAGER, name: "等着的店" });
   workOf(server.world).toServe.set(customerId, { dueDay: "2020-01-01" });
   await phone.openRoute("WaitServiceListScreen");
@@ -185,7 +185,11 @@ test("a follow-up takes the customer from 待跟进 to 已服务", async ({ page
   await expect(page.getByText("已上门培训").last()).toBeInViewport();
 });
 
-test("a follow-up from 待交接 ends that wait alone", async ({ page, phone, server }) => {
+test("a follow-up from 待交接 takes the customer off that list only", async ({
+  page,
+  phone,
+  server,
+}) => {
   const { customerId } = addCustomer(server.world, { staffId: MANAGER, name: "交来的店" });
   const { toJoin, toServe } = workOf(server.world);
   for (const list of [toJoin, toServe]) list.set(customerId, { dueDay: "2020-01-01" });

@@ -45,7 +45,7 @@ async function openDashboard(page: Page, phone: Phone, phoneSn: string = PHONES.
   await tab(page, "日报").click();
 }
 
-/** Presses a tab and waits until what it asks for has come. */
+/** Presses a tab and waits for the answer to its request. */
 async function choose(page: Page, name: string, path: string) {
   const answer = page.waitForResponse((one) => one.request().postData()?.includes(path) ?? false);
   await tab(page, name).click();
@@ -85,10 +85,7 @@ test("the opportunities agree from the card down to a team's list", async ({ pag
   await expect(tab(page, "本年")).toHaveAttribute("aria-selected", "true");
 });
 
-test("on a phone that lies on its side, each index scrolls down to its departments", async ({
-  page,
-  phone,
-}) => {
+test("in landscape, each index scrolls down to its departments", async ({ page, phone }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await openDashboard(page, phone);
   for (const name of ["商机", "跟进", "客户", "业绩"]) {
@@ -98,10 +95,13 @@ test("on a phone that lies on its side, each index scrolls down to its departmen
   }
 });
 
-test("those who missed a standard are exactly the rows of 321完成", async ({ page, phone }) => {
+test("the count of staff who missed a standard is that of the rows in 321完成", async ({
+  page,
+  phone,
+}) => {
   await turnBackAYear(page);
   await openDashboard(page, phone, PHONES.boss);
-  // Chosen on another tab, so that neither of the two ever shows today's count.
+  // The year is chosen on a third tab, so that neither of these two ever shows today's count.
   await tab(page, "业绩").click();
   await tab(page, "本年").click();
   for (const name of ["商机", "跟进"]) {
@@ -115,7 +115,7 @@ test("those who missed a standard are exactly the rows of 321完成", async ({ p
   }
 });
 
-test("the analysis opens on the chosen grouping, and returns to it for a new date", async ({
+test("the analysis opens with the chosen grouping, and returns to it for a new period", async ({
   page,
   phone,
 }) => {
@@ -160,7 +160,7 @@ test("a pressed count of deals or of a product opens exactly those customers", a
   }
 });
 
-test("other answers leave the sort and the open rows; a new period resets them", async ({
+test("later answers keep the sort order and the unfolded rows; a new period resets both", async ({
   page,
   phone,
   server,
@@ -181,7 +181,7 @@ test("other answers leave the sort and the open rows; a new period resets them",
   await expect(row(page, "女装一队")).toBeHidden();
 });
 
-test("a panel ends on the last period, and a new follow-up counts at the next load", async ({
+test("a panel shows the period chosen last, and a new follow-up counts at the next load", async ({
   page,
   phone,
   server,
@@ -251,7 +251,7 @@ test("a refused first load doesn't look like a day without work", async ({
   await expect.poll(() => asked(server, MARKETS)).toBe(before + 1);
 });
 
-test("no panel shows debris of a bare answer, or a whole one's figures under wrong names", async ({
+test("no panel shows undefined or NaN for a bare answer, or a full one's figures under wrong names", async ({
   page,
   phone,
 }) => {
@@ -285,7 +285,10 @@ test("no panel shows debris of a bare answer, or a whole one's figures under wro
   }
 });
 
-test("a product's organisations add up to it, and no total is cut off", async ({ page, phone }) => {
+test("a product's departments add up to its figure, and no total is cut off", async ({
+  page,
+  phone,
+}) => {
   await openDashboard(page, phone, PHONES.boss);
   await turnBackAYear(page);
   await tab(page, "本年").click();
@@ -365,7 +368,7 @@ test("the staff analysis keeps its month, and its columns follow the month's gro
   await expect(row(page, "女装一队")).toBeVisible();
 });
 
-test("a salesperson sees the own products and the sellers' analysis", async ({ page, phone }) => {
+test("a salesperson sees their own products and the sellers' analysis", async ({ page, phone }) => {
   await openDashboard(page, phone, PHONES.seller);
   await expect(page.getByRole("tab", { name: /指标|售卖|动态|分析/ })).toHaveText([
     "产品售卖",
@@ -380,7 +383,7 @@ test("a salesperson sees the own products and the sellers' analysis", async ({ p
   await expect(button(page, / 说明$/)).toHaveText([/销售商机分析/]);
 });
 
-test("an operator sees the operators' analysis alone", async ({ page, phone }) => {
+test("an operator sees only the operators' analysis", async ({ page, phone }) => {
   await openDashboard(page, phone, PHONES.operator);
   await expect(page.getByRole("tab", { name: /指标|售卖|动态|分析/ })).toHaveText(["员工分析"]);
   await expect(row(page, "罗建国")).toBeVisible();

@@ -27,7 +27,7 @@ async function scrollUntil(page: Page, text: string): Promise<void> {
 }
 
 for (const firstLoad of ["answered", "refused"]) {
-  test(`a metric explains itself and its card follows, the first load ${firstLoad}`, async ({
+  test(`a metric shows its formula and its card stays up to date, the first load ${firstLoad}`, async ({
     page,
     phone,
     server,
@@ -67,7 +67,7 @@ for (const firstLoad of ["answered", "refused"]) {
   });
 }
 
-test("coming back costs nothing while the figures are fresh, until the next day begins", async ({
+test("a return to the tab loads nothing while the figures are fresh, until the next day begins", async ({
   page,
   phone,
   server,
@@ -104,7 +104,7 @@ test("coming back costs nothing while the figures are fresh, until the next day 
   ]);
 });
 
-test("a failed page comes when the list is pulled to its end again", async ({
+test("a failed page loads when the list is scrolled to its end again", async ({
   page,
   phone,
   server,
@@ -137,7 +137,7 @@ test("a late page of an old dashboard never shows", async ({ page, phone, server
   await expect(page.getByText("暂无不活跃好友")).toBeVisible();
 });
 
-test("friends whom the pages repeat have all their rows, and the list waits under an open friend", async ({
+test("friends that two pages repeat keep both rows, and the list loads nothing under an open friend", async ({
   page,
   phone,
   server,

@@ -40,7 +40,11 @@ test("the demo logs in by itself and changes its account from the hidden button"
   expect(await user()).toMatchObject({ staffName: second?.name });
 });
 
-test("the demo's login screen takes a code or a staff code", async ({ page, phone, server }) => {
+test("the demo's login screen takes an SMS code, or a staff code with a password", async ({
+  page,
+  phone,
+  server,
+}) => {
   const staff = server.world.staff[1];
   const login = page.getByRole("button", { name: "登录", exact: true });
   const tabs = page.getByRole("button", { name: "待办", exact: true });

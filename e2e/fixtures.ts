@@ -16,7 +16,7 @@ declare global {
 interface Preparation {
   /** Settings of the build, as `window.buildSettings`. */
   settings?: Record<string, unknown>;
-  /** Prepares the simulated phone. Runs in the page, so it can use nothing from around it. */
+  /** Prepares the simulated phone. Runs in the page, so it can't use the test's variables. */
   phone?: (phone: SimulatedPhone) => void;
 }
 
@@ -60,7 +60,7 @@ class Phone {
     await mouse.up();
   }
 
-  /** The native calls so far of one method. */
+  /** The native calls of one method so far. */
   calls(module: string, method: string): Promise<NativeCall[]> {
     return this.page.evaluate(
       ([wantedModule, wantedMethod]) =>

@@ -100,7 +100,7 @@ test("a failed detail says so and can be loaded again; without an id nothing is 
   await expect(button(page, /点击重新加载/)).toBeHidden();
 });
 
-test("other parameters load everything anew, and leaving tells the opener", async ({
+test("other parameters reload everything, and leaving calls the opener's callback", async ({
   open,
   page,
   phone,

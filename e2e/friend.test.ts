@@ -144,7 +144,7 @@ test("each kind of contact has its layout", async ({ page, server: { world }, op
   }
 });
 
-test("another business system shows preferences in place of tags", async ({
+test("another business system shows preferences instead of tags", async ({
   page,
   server,
   open,
@@ -161,7 +161,7 @@ test("another business system shows preferences in place of tags", async ({
   await expect(card(page, "Lunoa标签")).toHaveCount(0);
 });
 
-test("the demo shows all of an unbound friend, and edits no tags", async ({
+test("the demo shows even an unbound friend's full detail, and can't edit tags", async ({
   page,
   server,
   open,
@@ -173,7 +173,7 @@ test("the demo shows all of an unbound friend, and edits no tags", async ({
   await expect(card(page, "服务数据")).toContainText("平均响应时间— 秒");
 });
 
-test("nothing acts before the record has come, and an odd one takes no screen", async ({
+test("no button works before the record has loaded, and a malformed record doesn't break the screen", async ({
   page,
   server,
   open,
@@ -202,13 +202,13 @@ test("nothing acts before the record has come, and an odd one takes no screen", 
     await expect(page.locator("div", { hasText: new RegExp(`^${figure}$`) })).toBeVisible();
   }
   await expect(shown(page, "数据暂不可用")).toBeVisible();
-  // The dead call button doesn't hand its press to the card under it.
+  // The disabled call button doesn't pass its press on to the card under it.
   await button(page, "拨打电话").click({ force: true });
   await button(page, "复制微信号").click();
   await expect(shown(page, "该好友未设置微信号")).toBeVisible();
 });
 
-test("the portrait follows the server while it is looked at", async ({
+test("the portrait follows the server while the screen is in front", async ({
   page,
   phone,
   server,
@@ -277,12 +277,12 @@ test("a return to the detail asks for no portrait while the phone is offline", a
   const tried: string[] = [];
   page.on("request", (request) => tried.push(request.url()));
   await button(page, "返回").click();
-  // The tags are read at the same focus, and their failure takes longer than any first try.
+  // The tags load at the same focus. Once they have failed, a request for the portrait would show.
   await expect(card(page, "Lunoa标签")).toContainText("重试", { timeout: 15_000 });
   expect(tried.filter((url) => url.includes(PORTRAIT))).toEqual([]);
 });
 
-test("a save whose answer is lost has one effect, also after a glance at WeChat", async ({
+test("a save whose answer is lost has one effect, also after a look into WeChat", async ({
   page,
   phone,
   server,
@@ -308,7 +308,7 @@ test("a save whose answer is lost has one effect, also after a glance at WeChat"
   expect(sent(server, DETAIL)).toHaveLength(1);
 });
 
-test("a changed catalog asks for a new choice, and a save given up still shows", async ({
+test("a changed catalogue asks for a new choice, and a save whose form was closed still shows", async ({
   page,
   phone,
   server,

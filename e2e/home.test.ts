@@ -102,7 +102,7 @@ home(
   async ({ page, phone, server, openHome }) => {
     await openHome();
     const asked = () => methodsAsked(server);
-    // The review card's third load ends what the pages ask for at the start.
+    // The pages' first loads end with the third load of the review card.
     await expect
       .poll(() => asked().filter((name) => name === "getStaffShowReview"))
       .toHaveLength(3);
@@ -124,7 +124,7 @@ home(
     await phone.pullDown();
     await expect.poll(asked).toEqual(["currentCheck", "marketEntryPermission"]);
 
-    // The keyboard never reaches a page that isn't on view.
+    // The Tab key never reaches a page that isn't in view.
     await page.getByRole("button", { name: /总商机/ }).focus();
     await page.keyboard.press("Tab");
     await expect(page.locator("[aria-hidden=true] :focus")).toHaveCount(0);
@@ -242,7 +242,7 @@ home(
       await phone.emit("hardwareBackPress");
       await expect(hint).toBeVisible();
     }
-    // Another screen in between makes the next press a first one.
+    // After another screen in between, the next press counts as a first one.
     await button(page, "微信统计").click();
     await expect(button(page, "用户菜单")).toHaveCount(0);
     for (let presses = 0; presses < 2; presses += 1) {

@@ -69,7 +69,7 @@ test("what lies under an overlay is out of reach until the overlay has gone", as
   await expect(page.getByRole("alertdialog")).toBeVisible();
   await expect(page.getByRole("button")).toHaveText(["确定"]);
 
-  // Escape is the phone's back button: the alert wants an answer, the sheet gives way.
+  // Escape is the phone's back key: the alert ignores it and needs an answer, the sheet closes.
   await page.keyboard.press("Escape");
   await page.getByRole("button", { name: "确定" }).click();
   await page.keyboard.press("Escape");
@@ -77,10 +77,7 @@ test("what lies under an overlay is out of reach until the overlay has gone", as
   await expect(page.getByRole("button", { name: "底部面板" })).toBeVisible();
 });
 
-test("controls keep clear of the navigation bar, also when the phone lies on its side", async ({
-  page,
-  phone,
-}) => {
+test("controls keep clear of the navigation bar, also in landscape", async ({ page, phone }) => {
   const farthest = async (control: Locator, edge: "bottom" | "right") => {
     const { x, y, width, height } = (await control.boundingBox()) as DOMRect;
     return edge === "bottom" ? y + height : x + width;

@@ -52,7 +52,7 @@ function addPhones(server: WorkPhoneServer, count: number) {
 }
 
 test.describe("pushes", () => {
-  test("a press before the login opens its material after it, while the registration hangs", async ({
+  test("a push pressed before the login opens its material afterwards, though the registration hangs", async ({
     page,
     phone,
     server,
@@ -72,7 +72,7 @@ test.describe("pushes", () => {
   });
 
   for (const order of ["before", "after"]) {
-    test(`a press that comes just ${order} the return to the app waits for the login there`, async ({
+    test(`a push pressed just ${order} the return to the app waits for the login check`, async ({
       page,
       phone,
       server,
@@ -288,7 +288,7 @@ test.describe("on a phone that is logged in", () => {
     expect(materials).toHaveLength(before + 2);
   });
 
-  test("nobody leaves a dispatch that is on its way, to send it once more", async ({
+  test("a dispatch on its way can't be left, so nobody sends it twice", async ({
     page,
     phone,
     server,
@@ -314,7 +314,7 @@ test.describe("on a phone that is logged in", () => {
     await page.keyboard.press("Escape");
     await expect(button(page, "派发中…")).toBeVisible();
     slow.release();
-    // Those that were selected after the question aren't among them.
+    // The phones selected after the question aren't included.
     await expect(shown(page, "已派发给 1 台工作机")).toBeVisible();
     expect(materials).toHaveLength(before + 1);
     await page.keyboard.press("Escape");
@@ -351,7 +351,7 @@ test.describe("on a phone that is logged in", () => {
     expect(momentsOf(server.world).materials.at(-1)?.content).toBe("第二条");
   });
 
-  test("a copy gets an editor of its own, and its pictures are uploaded anew", async ({
+  test("a copy gets an editor of its own, and its pictures are uploaded again", async ({
     page,
     phone,
     server,
@@ -371,7 +371,7 @@ test.describe("on a phone that is logged in", () => {
     expect(copied[0]?.documentId).not.toBe(original[0]?.documentId);
   });
 
-  test("of 2,000 work phones all are selected and only those on view are drawn", async ({
+  test("of 2,000 work phones all are selected and only those in view are drawn", async ({
     page,
     phone,
     server,
@@ -418,7 +418,7 @@ test.describe("on a phone that is logged in", () => {
     await expect(dialog(page, "放弃本次修改？")).toBeHidden();
   });
 
-  test("a link can't make a file of the phone a medium", async ({ page, phone }) => {
+  test("a link can't put one of the phone's files into a material", async ({ page, phone }) => {
     const metadata = { mimeType: "image/png", fileSize: 1, width: 1, height: 1 };
     const source = {
       material: {
@@ -463,7 +463,7 @@ test.describe("on a phone that is logged in", () => {
     await expect(page.getByRole("dialog")).toBeHidden();
   });
 
-  test("a video is played, replaced by pictures, and those moved by a finger", async ({
+  test("a video is played and replaced by pictures, which a finger reorders", async ({
     page,
     phone,
   }) => {
@@ -492,7 +492,7 @@ test.describe("on a phone that is logged in", () => {
     await expect.poll(() => pictures(page)).toEqual(picked.toReversed());
   });
 
-  test("a share whose screen was left before its media came opens no WeChat", async ({
+  test("a share doesn't open WeChat if its screen was left before the media had loaded", async ({
     page,
     phone,
     server,
@@ -515,7 +515,10 @@ test.describe("on a phone that is logged in", () => {
     expect(await phone.calls("Clipboard", "setString")).toMatchObject([{ args: ["我自己的话"] }]);
   });
 
-  test("each end of a share has its dialog, and the copy stays", async ({ page, server }) => {
+  test("each outcome of a share has its dialog, and the text stays copied", async ({
+    page,
+    server,
+  }) => {
     await pressPush(page, videoDelivery);
     await press(page, "使用这条素材");
     const { documentId } = momentsOf(server.world).materials[2]?.media[0] ?? {};

@@ -4,7 +4,7 @@ import { expect, test } from "./fixtures";
 
 const VALIDATE = "/api/workphone/validateSession";
 
-// A phone knows no rules about other origins.
+// A phone has no same-origin policy.
 test.use({ launchOptions: launchOptions("--disable-web-security") });
 
 for (const [name, fault] of [

@@ -72,7 +72,7 @@ test.describe("the test build", () => {
     expect(sent(server, `${TEST_SERVICE}/bindings`).length).toBeLessThan(7);
   });
 
-  test("the binding screen pages and bears failures; a group stays with the business system", async ({
+  test("the binding screen loads more pages and copes with failures; a group still gets the normal customers", async ({
     page,
     phone,
     server,
@@ -151,7 +151,7 @@ test.describe("the test build", () => {
     await button(page, "板车＋代驾").click();
     await expect(page.getByText("报价编号")).toHaveCount(0);
 
-    // More schemes than fit on the screen: the first price is the one to see.
+    // More schemes than fit on the screen: the first price must be in view.
     const schemes = Array.from({ length: 12 }, (_, n) => ({ feeDetails: { quotePrice: n + 1 } }));
     server.fault(`${TEST_SERVICE}/quote`, {
       envelope: { code: 0, data: { quoteId: "Q", schemes } },
@@ -231,7 +231,7 @@ test.describe("the partner build", () => {
     expect(await stored()).toBe(before);
   });
 
-  test("without the test flag it has no card and nobody to bind", async ({
+  test("without the test flag it has no Pelmar card and no customers to bind", async ({
     page,
     phone,
     server,

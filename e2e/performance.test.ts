@@ -63,10 +63,7 @@ test("the view against last year, and back, asks for nothing", async ({ page, ph
   expect(sent(server, `${STAT}depPerfDetStat`)).toHaveLength(1);
 });
 
-test("on a phone that lies on its side, the page scrolls down to the table", async ({
-  page,
-  phone,
-}) => {
+test("in landscape, the page scrolls down to the table", async ({ page, phone }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   await phone.openRoute("DepPerformanceListScreen");
   await cell(page, "东门女装组", 1).scrollIntoViewIfNeeded();
@@ -131,7 +128,7 @@ test("a period that fails shows neither zeros nor the figures of another", async
   }
 });
 
-test("staff are filtered, and after a reset the table's own are on offer again", async ({
+test("staff are filtered, and after a reset the filter offers the table's staff again", async ({
   page,
   phone,
   server,
@@ -163,7 +160,7 @@ test("staff are filtered, and after a reset the table's own are on offer again",
   await expect(page.getByRole("radio")).toHaveText(["郑雅琴", "冯子豪"]);
 });
 
-test("of 2,000 staff only those on view are drawn, and they are sorted on the phone", async ({
+test("of 2,000 staff only those in view are drawn, and they are sorted on the phone", async ({
   page,
   phone,
   server,
@@ -183,7 +180,11 @@ test("of 2,000 staff only those on view are drawn, and they are sorted on the ph
   expect(sent(server, `${STAT}staffPerfDetStat`)).toHaveLength(1);
 });
 
-test("the records come page by page, and of one type", async ({ page, phone, server }) => {
+test("the records load page by page, and can be filtered by type", async ({
+  page,
+  phone,
+  server,
+}) => {
   const { world } = server;
   const { customerId } = first(world.customers);
   factsOf(world).orders.length = 0;

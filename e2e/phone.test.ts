@@ -5,8 +5,8 @@ import { expect, test } from "@playwright/test";
 import { buildScript, visit } from "./phone/script";
 import { allSamples } from "./samples";
 
-// What breaks only on the phone would break unseen: the browser form has other platform files and
-// another React Native.
+// Finds what breaks only on the phone: the browser form has other platform files and another React
+// Native.
 
 const BUILD_TIME = 300_000;
 test.describe.configure({ timeout: BUILD_TIME + 90_000 });
@@ -39,11 +39,11 @@ test("no feature's code runs before the tabs show", async () => {
   expect(await visit(await script(), "StartUp")).toEqual([]);
 });
 
-test("the phone's script knows neither the sample bot nor its token", async () => {
+test("the phone's script contains neither the sample bot's address nor its token", async () => {
   expect(/\/aibot|["`]sample_/.exec(readFileSync(await script(), "utf8"))?.[0]).toBeUndefined();
 });
 
-test("the press on a push that starts the app leads to its material", {
+test("a press on a push that starts the app opens its material", {
   tag: "@moments",
 }, async () => {
   expect(await visit(await script(), "PressedPush")).toEqual([]);
@@ -57,7 +57,7 @@ test("the demo logs in by itself and shows each tab", { tag: "@demo" }, async ()
   expect(await visit(await script({ PRODUCT_ENVIRONMENT: "demo" }), "Demo")).toEqual([]);
 });
 
-test("the partner build takes its login and shows each tab", { tag: "@pelmar" }, async () => {
+test("the partner build accepts its login and shows each tab", { tag: "@pelmar" }, async () => {
   const settings = { PELMAR_TEST_BUILD: true, PELMAR_PARTNER_BUILD: true };
   expect(await visit(await script(settings), "PartnerLogin")).toEqual([]);
 });

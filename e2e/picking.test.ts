@@ -4,7 +4,7 @@ import { expect, test } from "./fixtures";
 const open = (page: Page, url: string) =>
   page.goto(`${url}/?gallery=${encodeURIComponent("选择与表单")}`);
 
-test("of 2,000 staff a letter or a search shows the first, and marks outlive both", async ({
+test("among 2,000 staff a letter jumps to its section, a search filters, and choices outlive both", async ({
   page,
   server,
 }) => {
@@ -29,7 +29,7 @@ test("of 2,000 staff a letter or a search shows the first, and marks outlive bot
   await expect(page.getByText("staff：2 人")).toBeVisible();
 });
 
-test("the filter panel goes on where it was left, and a wheel gives the row it shows", async ({
+test("the filter panel keeps its scroll position, and a wheel chooses the row that it shows", async ({
   page,
   server,
 }) => {

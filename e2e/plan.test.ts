@@ -18,7 +18,7 @@ import { button } from "./locators";
 const PLAN = "/api/workphone/tab/task/plan";
 const MORNING = Date.parse("2026-03-05T10:00:00+08:00");
 
-// The business day is that of UTC+8 wherever the phone is.
+// The business day is a day in UTC+8, wherever the phone is.
 test.use({ timezoneId: "America/Los_Angeles" });
 
 test.beforeEach(async ({ server, page }) => {
@@ -34,7 +34,7 @@ const sheet = (page: Page) => page.getByRole("dialog", { name: /稍后跟进|修
 const asked = (server: WorkPhoneServer, path: string) =>
   server.requests.filter((request) => request.path === `${PLAN}/${path}`).length;
 
-/** In place of the sample day: tasks titled "任务1" …, of which the first two make today's batch. */
+/** Replaces the sample day with tasks titled "任务1" and so on. The first two are today's batch. */
 function giveTasks({ world }: WorkPhoneServer, count: number): [Task, Task, ...Task[]] {
   removeAllTasks(world, PHONES.first);
   const staffId = holderOf(world, PHONES.first);
@@ -58,7 +58,7 @@ async function fillForm(page: Page, note: string): Promise<void> {
   await page.getByLabel("备注", { exact: true }).fill(note);
 }
 
-test("the choice of view outlives a restart, is one employee's, and both views show the same tasks", async ({
+test("the choice of view outlives a restart and is each employee's own, and both views show the same tasks", async ({
   server,
   phone,
   page,
@@ -224,7 +224,7 @@ test("a follow-up keeps its values through a refusal and a lost answer, and is s
   expect(task.effects).toEqual(["followup", "reminder"]);
 });
 
-test("midnight brings the new day, awake or asleep, and an open form's values come back", async ({
+test("the day changes at midnight, also in the background, and an open form's values come back", async ({
   server,
   phone,
   page,
@@ -250,7 +250,7 @@ test("midnight brings the new day, awake or asleep, and an open form's values co
   await expect(page.getByRole("radio", { name: "明天，2026年3月8日周日" })).toBeChecked();
 });
 
-test("yesterday's lost completion of a task that can't be put off is settled under its card", async ({
+test("an urgent task's completion that got no answer yesterday is settled on its card", async ({
   server,
   phone,
   page,
@@ -276,7 +276,7 @@ test("yesterday's lost completion of a task that can't be put off is settled und
   expect(task.effects).toEqual(["complete"]);
 });
 
-test("failures keep the list, say so where the employee looks, and can be tried again", async ({
+test("a failure keeps the list, shows where the employee looks, and can be retried", async ({
   server,
   phone,
   page,
@@ -303,7 +303,7 @@ test("failures keep the list, say so where the employee looks, and can be tried 
   server.fault(`${PLAN}/other`, { status: 500 });
   await scrollTo(page, page.getByTestId("plan-load-more-retry"));
 
-  // Far from the feedback line a failed press is told by a toast.
+  // Far from the feedback line, a toast reports the failed press too.
   server.fault(`${PLAN}/complete`, { envelope: { code: -1, msg: "系统繁忙" } });
   await button(card(page, "任务21"), "标记完成").click();
   await expect(page.getByText("系统繁忙")).toHaveCount(2);
@@ -314,7 +314,7 @@ test("failures keep the list, say so where the employee looks, and can be tried 
   await expect(card(page, "任务47")).toContainText("44");
 });
 
-test("2,000 tasks are a few cards, and the quiet refresh moves nothing", async ({
+test("of 2,000 tasks few cards are drawn, and the background refresh moves nothing", async ({
   server,
   phone,
   page,
@@ -345,7 +345,11 @@ test("2,000 tasks are a few cards, and the quiet refresh moves nothing", async (
   expect(await cards(page).count()).toBeLessThan(20);
 });
 
-test("a day that is done leads to the other tasks", async ({ server, phone, page }) => {
+test("once today's tasks are done, the other tasks are offered", async ({
+  server,
+  phone,
+  page,
+}) => {
   const { world } = server;
   const [order] = giveTasks(server, 1);
   order.taskType = "customer_purchase_order";

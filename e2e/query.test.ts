@@ -38,7 +38,7 @@ function save(server: WorkPhoneServer, title: string, blocks: Block[]): void {
   saveReport(server.world, deskOf(server), title, () => content);
 }
 
-test("a question is sent once though its answer is cut, and is there on the next start", async ({
+test("a question is sent once though its answer is lost, and is still there after a restart", async ({
   page,
   phone,
   server,
@@ -86,7 +86,7 @@ test("files open from a link and an album, and typing outlives a look into WeCha
   await expect(page.getByText("已回复")).toHaveCount(2);
   await expect(input(page)).toHaveValue("还没写完");
 
-  // The session check after the return starts the screen afresh once more.
+  // After the return, the session check restarts the screen once more.
   await expect(async () => {
     await press(page, "我的相册");
     await button(page, "本季新款图片").click({ timeout: 2000 });
@@ -97,7 +97,7 @@ test("files open from a link and an album, and typing outlives a look into WeCha
     .toEqual([expect.stringMatching(/\.xlsx$/), expect.stringMatching(/\.png$/)]);
 });
 
-test("an answer nested without end freezes neither the app nor its next start", async ({
+test("a very deeply nested answer freezes neither the app nor its next start", async ({
   page,
   phone,
   server,
@@ -124,7 +124,7 @@ test("an answer nested without end freezes neither the app nor its next start", 
   expect(pictures).toEqual([]);
 });
 
-test("a saved report is updated, gone back in and exported", async ({ page, phone, server }) => {
+test("a saved report is updated, and its old version exported", async ({ page, phone, server }) => {
   deskOf(server).takes = 0;
   await phone.startApp();
   await openQuery(page);
@@ -143,7 +143,7 @@ test("a saved report is updated, gone back in and exported", async ({ page, phon
   await expect(page.getByText("已打开文件")).toBeVisible();
 });
 
-test("a broken report gets its notice, and a lost right clears the screen", async ({
+test("a broken report shows a notice, and losing the permission clears the screen", async ({
   page,
   phone,
   server,
@@ -163,7 +163,7 @@ test("a broken report gets its notice, and a lost right clears the screen", asyn
   await expect(input(page)).toBeEditable();
 });
 
-test("the figures of a report in four columns are read whole on a narrow phone", async ({
+test("the figures of a report in four columns can be read in full on a narrow phone", async ({
   page,
   phone,
   server,
@@ -179,7 +179,7 @@ test("the figures of a report in four columns are read whole on a narrow phone",
   await expect.poll(() => page.evaluate(misreadFigures)).toEqual([]);
 });
 
-test("of a report at the limits only what is near the view is drawn", async ({
+test("of the largest report allowed only what is near the view is drawn", async ({
   page,
   phone,
   server,

@@ -20,7 +20,7 @@ test("a reminder shows once, and its press leads from any screen to the tasks", 
   await notification(page).click();
   await expect(tasks(page)).toBeVisible();
 
-  // A glance at a system dialog is enough.
+  // A system dialog over the app is enough for the next poll.
   await phone.emit("appState", "inactive");
   await phone.comeBack();
   await expect.poll(() => reports.length).toBe(2);
@@ -29,7 +29,7 @@ test("a reminder shows once, and its press leads from any screen to the tasks", 
   await expect(notification(page)).toBeHidden();
 });
 
-test("a press over a half-written material asks before it leads away", async ({
+test("a press on a reminder asks before it leaves a half-written material", async ({
   page,
   phone,
   server,
@@ -45,7 +45,11 @@ test("a press over a half-written material asks before it leads away", async ({
   await expect(editor).toHaveValue("写了一半");
 });
 
-test("a session that was replaced meanwhile isn't used to ask", async ({ page, phone, server }) => {
+test("a session that was replaced meanwhile isn't used to poll", async ({
+  page,
+  phone,
+  server,
+}) => {
   const { reports } = addReminder(server.world);
   await phone.startApp();
   await expect.poll(() => reports.length).toBe(1);
@@ -81,7 +85,7 @@ test("a press waits while the login guide shows", async ({ page, phone, server }
 });
 
 for (const settings of [{ PRODUCT_ENVIRONMENT: "demo" }, { PELMAR_PARTNER_BUILD: true }]) {
-  test(`a build with ${Object.keys(settings)} asks for nothing`, async ({
+  test(`a build with ${Object.keys(settings)} polls for no reminders`, async ({
     page,
     phone,
     server,

@@ -4,7 +4,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { expect } from "./fixtures";
 import { first } from "./samples";
 
-/** What the journeys through screens of figures look for. */
+/** Shared by the journeys through the screens of figures. */
 
 export const BUSY = { envelope: { code: -5, msg: "服务繁忙" } };
 
@@ -33,6 +33,6 @@ export async function scrollTo(page: Page, wanted: Locator) {
   }).toPass();
 }
 
-/** Makes "本年" the last one, which is full of samples on whatever day the journey runs. */
+/** Makes "本年" mean last year, which is full of samples on whatever day the journey runs. */
 export const turnBackAYear = (page: Page) =>
   page.clock.setSystemTime(new Date(new Date().getFullYear() - 1, 11, 15));

@@ -11,7 +11,7 @@ export interface Sample<Params = object | undefined> {
   params?: Params;
   /** A text, or a part of one, that is there only once the server's data are drawn. */
   shows: string;
-  /** The route has no screen: it leads back to the tabs, where `shows` stands. */
+  /** The route has no screen: it leads back to the tabs, which show `shows`. */
   forwardsToTabs?: boolean;
 }
 
@@ -50,7 +50,7 @@ export function allSamples(): RouteSample[] {
   });
 }
 
-/** The first of some records, of which the world must have one. */
+/** The first record; fails if the world has none. */
 export function first<T>(records: readonly T[]): T {
   const [record] = records;
   if (record === undefined) throw new Error("The world has no record for this sample");

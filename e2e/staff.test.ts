@@ -57,7 +57,7 @@ test("a manager urges a task, and filters the clues of a state", async ({
   await expect(page.getByRole("radio", { name: "否" })).toBeChecked();
 });
 
-test("coming back keeps the order, another card drops it, and only an answer says 本日无任务", async ({
+test("a return keeps the sort order, another card resets it, and a failure isn't shown as 本日无任务", async ({
   page,
   phone,
   server,
@@ -207,7 +207,7 @@ test("one's own pending review is filled in, and a colleague's is urged", async 
   await expect(shown(page, "明天多聊两位")).toBeVisible();
 });
 
-test("of 2,000 reviews only those on view are drawn, and each folds by itself", async ({
+test("of 2,000 reviews only those in view are drawn, and each folds separately", async ({
   page,
   phone,
   server,
@@ -233,7 +233,7 @@ test("of 2,000 reviews only those on view are drawn, and each folds by itself", 
   await expect(button(page, "查看全部").first()).toBeVisible();
 });
 
-test("those who left are narrowed by name, and their customers open for the hand-over", async ({
+test("former staff are filtered by name, and their customers open for the hand-over", async ({
   page,
   phone,
   server,

@@ -54,7 +54,7 @@ test("a phone that gives its serial number late gets to the tabs on the next ret
   await expect(page.getByRole("button", { name: "待办", exact: true })).toBeVisible();
 });
 
-test("changed capabilities keep the open screen, another session starts anew at the tabs", async ({
+test("changed capabilities keep the open screen, another session restarts the app at the tabs", async ({
   page,
   phone,
   server,

@@ -51,7 +51,7 @@ test("a table that fills the screen scrolls under its pinned cells, pages, pulls
   await expect(page.getByRole("cell", { name: "1", exact: true })).toBeInViewport();
 });
 
-test("2,000 sorted rows keep few in the page, and a cell out of view can be reached", async ({
+test("of 2,000 sorted rows few are in the page, and a cell out of view can be reached", async ({
   page,
   server,
 }) => {

@@ -67,7 +67,7 @@ for (const { feature, route, settings, make } of allSamples()) {
       for (const what of await page.evaluate(misreadFigures)) complain(what);
     }
 
-    /** What the app keeps, such as dictionaries, is asked for again only after a new start. */
+    /** What the app caches, such as dictionaries, is requested again only after a restart. */
     async function openWith(faults: [path: string, Fault][]): Promise<FaultHandle[]> {
       let handles: FaultHandle[] = [];
       for (const restart of [false, true]) {
@@ -131,7 +131,7 @@ for (const { feature, route, settings, make } of allSamples()) {
       for (const handle of held) handle.release();
       await look("after another login");
       if ((await opener.text()).includes(mark)) complaints.push("shows the earlier login's answer");
-      // The next start is the earlier login's again.
+      // From the next start on, the earlier login holds again.
       server.world.sessions.unshift(...sessions.filter(({ phoneSn }) => phoneSn === PHONES.first));
     }
 

@@ -24,7 +24,7 @@ const LIST = "/api/workphone/tab/task/list";
 const VERSIONS = "/api/workphone/ai-task/snapshot/version";
 const COMPLETE = "/api/workphone/ai-task/complete";
 
-/** A poll comes about every three seconds, and later after failures. */
+/** The app polls about every three seconds, and less often after failures. */
 const POLL = { timeout: 20_000 };
 
 const cards = (page: Page) => page.getByTestId(/^ai-task(-purchase-order)?-card$/);
@@ -38,7 +38,7 @@ function add({ world }: WorkPhoneServer, taskReason: string, more: Partial<NewTa
   return addTask(world, { staffId, taskType: "repurchase", card: { taskReason }, ...more });
 }
 
-/** In place of the sample day: "第1件事" at the top, and so on. */
+/** Replaces the sample day with "第1件事" at the top, and so on. */
 function onlyTasks(server: WorkPhoneServer, count: number) {
   removeAllTasks(server.world, PHONES.first);
   return Array.from({ length: count }, (_, n) => add(server, `第${count - n}件事`)).reverse();
@@ -114,7 +114,7 @@ test("completion items are confirmed one by one, and the chat opens at their mes
 });
 
 for (const mode of ["GOVERNED_MVR", "UNIFIED_V1"] as const) {
-  test(`${mode}: what the server adds or takes away shows by itself`, async ({
+  test(`${mode}: tasks that the server adds or removes change the list without a pull`, async ({
     page,
     phone,
     server,
@@ -150,7 +150,7 @@ for (const mode of ["GOVERNED_MVR", "UNIFIED_V1"] as const) {
   });
 }
 
-test("a task that changed under the finger is shown anew, and can then be completed", async ({
+test("a task that changed just before the press is refreshed, and can then be completed", async ({
   page,
   phone,
   server,
@@ -174,7 +174,11 @@ const VIEWS: [string, (server: WorkPhoneServer) => unknown][] = [
   ["the plan", ({ world }) => changePlan(world, PHONES.first, { defaultView: "NEW" })],
 ];
 for (const [view, choose] of VIEWS) {
-  test(`a double tap in ${view} completes one customer's task`, async ({ page, phone, server }) => {
+  test(`a double tap in ${view} completes only one customer's task`, async ({
+    page,
+    phone,
+    server,
+  }) => {
     const now = server.world.now();
     const tasks = onlyTasks(server, 4);
     for (const task of tasks) arrangeToday(server.world, task);
@@ -240,13 +244,13 @@ test("nothing is polled in the background, offline or on another tab", async ({
   }
 });
 
-test("of 2,000 tasks few are in the page, and only what changed is drawn again", async ({
+test("of 2,000 tasks few are in the page, and only what changed re-renders", async ({
   page,
   phone,
   server,
 }) => {
   onlyTasks(server, 2000);
-  // React tells its developer tools of every drawing.
+  // React reports every render to its developer tools.
   await page.addInitScript(() => {
     const drawn = { commits: 0, cards: [] as string[] };
     const seen = new WeakSet<object>();
@@ -313,7 +317,7 @@ test("of 2,000 tasks few are in the page, and only what changed is drawn again",
   expect(await cards(page).count()).toBeLessThan(30);
 });
 
-test("a list that a poll has cut back to its first page loads on", async ({
+test("a list that a poll has cut back to its first page can load the rest again", async ({
   page,
   phone,
   server,
@@ -331,7 +335,7 @@ test("a list that a poll has cut back to its first page loads on", async ({
   await scrollTo(page, "已加载全部数据");
 });
 
-test("an empty or broken list says how it stands, and an odd card still shows", async ({
+test("an empty or broken list explains itself, and a malformed card still shows", async ({
   page,
   phone,
   server,
@@ -421,7 +425,7 @@ test("the demo hides what was completed, although its server forgets it", async 
   await expect(completed).toHaveCount(0);
   expect(tasksOf(server)).toHaveLength(open);
   await expect(button(page, /^全部/)).toHaveText(`全部${open - 1}`);
-  // The plan knows nothing of what the demo remembers.
+  // The plan isn't offered: it doesn't know which tasks the demo has completed.
   await expect(cards(page).first()).toBeVisible();
   await expect(button(page, "体验新版待办")).toHaveCount(0);
 });

@@ -22,7 +22,7 @@ const message = (page: Page) => page.getByTestId("purchase-record-error");
 const sent = ({ requests }: WorkPhoneServer, wanted: string) =>
   requests.filter(({ path }) => path === wanted);
 
-/** Leaves the sample day only its rule cards, so that they stand on the first screen. */
+/** Leaves only the rule cards in the sample day, so that they are on the first screen. */
 function visitDay({ world }: WorkPhoneServer) {
   const { newcomer, regular } = visitedFriends(world);
   for (const task of deskOf(world, newcomer.staffId).tasks) {
@@ -154,7 +154,7 @@ test("after a lost answer the history finds out what happened, also after a rest
   expect(records()).toHaveLength(1);
 });
 
-test("a visit whose follow-up is open waits in the history until that is sent", async ({
+test("a visit whose follow-up isn't saved yet waits in the history until the follow-up is sent", async ({
   server,
   phone,
   page,
@@ -179,7 +179,7 @@ test("a visit whose follow-up is open waits in the history until that is sent", 
   expect(firstCare.effects).toEqual(["visit", "complete", "followup"]);
 });
 
-test("a card's lost follow-up is settled in the sheet that it stands in the way of", async ({
+test("a card's unconfirmed follow-up blocks its completion, and is settled in the completion sheet", async ({
   server,
   phone,
   page,
@@ -276,7 +276,7 @@ test("in the plan a refused follow-up is changed and sent again", async ({
   expect(marksOf(server.world, firstCare).followup?.waitingType).toBe("APPOINTMENT");
 });
 
-test("marking a card as done tells which stage wasn't due yet", async ({ server, phone, page }) => {
+test("marking a card as done shows which stage wasn't due yet", async ({ server, phone, page }) => {
   const { firstCare } = visitDay(server);
   first(stagesOf(firstCare).slice(1)).dueDate = dayOf(server.world.now() + 9 * DAY);
   await phone.startApp();
@@ -373,7 +373,7 @@ test("the history is filtered and paged, corrects a record, follows a problem up
   await expect(page.getByText("已定位到回访原文")).toBeVisible();
 });
 
-test("an open sheet goes with its login, and its draft waits for the next", async ({
+test("an open sheet closes with its login, and its draft is kept for the next one", async ({
   server,
   phone,
   page,

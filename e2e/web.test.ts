@@ -73,11 +73,7 @@ test("a company page gets its replies", async ({ page, phone, server }) => {
   await expect(page.locator("iframe")).toHaveCount(0);
 });
 
-test("the toast of a recording that goes up leaves with its page", async ({
-  page,
-  phone,
-  server,
-}) => {
+test("the toast of a recording's upload closes with its page", async ({ page, phone, server }) => {
   const uploading = page.getByText("解析上传中...");
   server.fault("/doc/v3/upload.do", { hold: true });
   await phone.openRoute("WebScreen", { url: server.url + PAGE });
@@ -87,11 +83,7 @@ test("the toast of a recording that goes up leaves with its page", async ({
   await expect(uploading).toBeHidden();
 });
 
-test("after a call the page learns under which id it was recorded", async ({
-  page,
-  phone,
-  server,
-}) => {
+test("after a call the page gets the id of its record", async ({ page, phone, server }) => {
   await phone.openRoute("WebScreen", { url: server.url + PAGE });
   await press(page, "打电话");
   await expect.poll(() => phone.calls("PhoneCallModule", "makeDirectCall")).toHaveLength(1);
@@ -100,7 +92,7 @@ test("after a call the page learns under which id it was recorded", async ({
   await expect(log(page)).toContainText('{"type":"makePhoneSuccess","result":9040001}');
 });
 
-test("pages of others are shown but can't command the app", async ({ page, phone, server }) => {
+test("foreign pages are shown but can't control the app", async ({ page, phone, server }) => {
   const stranger = await startServer();
   await phone.openRoute("WebScreen", { url: stranger.url + PAGE, title: "广告" });
   await press(page, "打电话");
@@ -126,11 +118,7 @@ test("a page that can't be reached can be tried again", async ({ page, phone, se
   await expect(again).toBeHidden();
 });
 
-test("a sheet under a pushed material asks for no further rows", async ({
-  page,
-  phone,
-  server,
-}) => {
+test("a sheet under another screen loads no more rows", async ({ page, phone, server }) => {
   const { world } = server;
   addInactiveFriends(world, deviceOf(world, PHONES.first).staffId, 200);
   const asked = () => server.requests.filter(({ path }) => path.endsWith("/unbound-contacts"));

@@ -70,7 +70,7 @@ test("another period shows its customers from the first one on", async ({
   await expect(page.getByRole("radio", { name: "近7天" })).toBeInViewport();
 });
 
-test("a manager looks at the team, and no figure stands under the wrong name", async ({
+test("a manager looks at the team, and every figure has the right caption", async ({
   page,
   phone,
   server,
@@ -79,7 +79,7 @@ test("a manager looks at the team, and no figure stands under the wrong name", a
   await phone.openRoute("WxStatsScreen");
   await expect.poll(() => pagesAsked(server)).toEqual([1, 1]);
   await expect(cell(page, "消息总数")).toBeVisible();
-  /** By the tab on which they show; those of the first card always do. */
+  /** By the tab that shows them; those of the first card show on every tab. */
   const labels = {
     客户: {
       msgCount: "消息总数",

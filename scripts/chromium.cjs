@@ -12,7 +12,7 @@ exports.chromium = () => {
 
 /**
  * For every new window Chromium starts a process that draws the address bar's popup, which nobody
- * sees here. The switch takes the place of Playwright's own, so it repeats what of that we need.
+ * sees here. This switch replaces Playwright's own, so it repeats what we need of that.
  */
 const UNWANTED = [
   ...["WebUIOmniboxPopup", "WebUIOmniboxAimPopup"],
@@ -20,7 +20,7 @@ const UNWANTED = [
   ...["MediaRouter", "NetworkTimeServiceQuerying", "ThirdPartyStoragePartitioning"],
 ];
 
-/** How the journeys and the bench start it. */
+/** How the journeys and the bench start the browser. */
 exports.launchOptions = (...args) => ({
   executablePath: exports.chromium(),
   args: [`--disable-features=${UNWANTED.join(",")}`, ...args],

@@ -72,7 +72,7 @@ test("no file imports from a layer above its own", () => {
   expect(names(wrong)).toEqual([]);
 });
 
-test("of another module only its doors are imported", () => {
+test("modules and the partner's edition import from another module only its doors", () => {
   const wrong = inApp.filter(
     ({ file, target }) =>
       /^(module|partner)\//.test(file) &&
@@ -84,7 +84,7 @@ test("of another module only its doors are imported", () => {
 });
 
 test("the folders of a module don't depend on each other in a circle", () => {
-  // A folder depends on the one beside it if any file in it, however deep, imports one from there.
+  // A folder depends on its sibling if any file in it, however deep, imports one of the sibling's.
   const arrows = inApp.flatMap(({ name, file, target }) => {
     const [from, to] = [file.split("/"), target.split("/")];
     const depth = from.findIndex((part, index) => part !== to[index]) + 1;

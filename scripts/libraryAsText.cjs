@@ -1,12 +1,12 @@
-// Expo's transformer, but for one file: the chart library runs in a web view and not in the app,
-// which needs it only as a text to write into that page.
+// Expo's transformer, except for one file: the chart library runs in a web view, so the app needs
+// it only as a string to put into that page.
 const { getDefaultConfig } = require("expo/metro-config");
 
 const expo = require(getDefaultConfig(`${__dirname}/..`).transformer.babelTransformerPath);
 
 const LIBRARY = /echarts[\\/]dist[\\/]echarts\.common\.min\.js$/;
 
-/** One letter beyond ASCII would make Hermes store the whole text with two bytes a letter. */
+/** One character beyond ASCII would make Hermes use two bytes for every character of the string. */
 const inAscii = (script) =>
   script.replace(
     /[\u0080-\uffff]/g,

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-/** What is made for development and the browser, and has no business on a phone. */
+/** Code for development or the browser, which doesn't belong on a phone. */
 const foreign =
   /\/(server|e2e|bench|scripts|src\/gallery|src\/testing)\/|\.web\.tsx?$|\.test\.tsx?$/;
 

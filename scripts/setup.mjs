@@ -1,4 +1,5 @@
-// What a fresh machine lacks. Uses Node.js alone: nothing is installed yet when this runs.
+// Installs, builds and starts what the other scripts need. It has to load without any package: on a
+// fresh machine none is installed yet.
 import { execFileSync, spawn } from "node:child_process";
 import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
 import { dirname, join } from "node:path";
@@ -31,7 +32,7 @@ export function run(command, args, { env = {}, cwd = root, show = false } = {}) 
   });
 }
 
-/** A program that an installed package brings. */
+/** Runs a program from an installed package. */
 export const tool = (name, args, options) => run(at(`node_modules/.bin/${name}`), args, options);
 
 /** Installs the packages of package-lock.json unless exactly those are there. */
@@ -59,7 +60,7 @@ function hasChineseFont() {
   }
 }
 
-/** Installs a browser and Chinese letters where Debian's packages can be had. */
+/** Installs a browser and a Chinese font if they are missing, which works only with apt. */
 export async function installBrowser() {
   const missing = [];
   if (!chromium()) missing.push("chromium");
@@ -92,7 +93,6 @@ function newest(path) {
   return Math.max(found.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
 }
 
-/** Where a build lies. */
 export const buildFolder = (name) => at(`dist/${name}`);
 
 /** Whether the browser form was built after the last change of a source. */

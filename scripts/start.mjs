@@ -14,7 +14,7 @@ if (!isWebBuilt()) {
   await buildWeb();
 }
 
-/** On the port of the setting PORT, else on 8790 or, where that is taken, on a free one. */
+/** Uses the port in PORT; without it 8790 or, if that is taken, any free one. */
 const start = (port) => startServer({ web: buildFolder("web"), port, withReminder: true });
 const server = await start(Number(process.env.PORT ?? 8790)).catch((error) => {
   if (error.code !== "EADDRINUSE" || process.env.PORT) throw error;

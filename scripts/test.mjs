@@ -16,7 +16,7 @@ import {
 const reports = mkdtempSync(join(tmpdir(), "workphone-test-"));
 const total = { passed: 0, failed: 0 };
 
-/** Runs a step and counts it, or the tests that its report names. */
+/** Runs a step, and counts it as one test or as those in its report. */
 async function step(name, work, countTests) {
   const started = Date.now();
   const error = await work().then(
@@ -47,7 +47,7 @@ function finish() {
   process.exit(total.failed === 0 ? 0 : 1);
 }
 
-/** Steps that don't need each other run side by side; a failure ends the run after them. */
+/** Runs independent steps side by side. If one fails, the run ends after all of them. */
 async function together(...steps) {
   await Promise.all(steps);
   if (total.failed > 0) finish();

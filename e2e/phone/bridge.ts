@@ -2,11 +2,11 @@
 export type Any = any;
 export type Module = Record<string, Any>;
 
-/** What the parts of the pretend phone need to talk to the script. */
+/** What the parts of the fake phone need to talk to the script. */
 export interface Bridge {
-  /** Data as the script knows them: lists and records of its own realm. */
+  /** Copies lists and records into the script's realm, which doesn't recognise those of another. */
   own<T>(value: T): T;
-  /** Runs a piece of the script in a later turn; what it throws is a complaint. */
+  /** Runs a callback of the script in a later turn, and reports what it throws as a complaint. */
   later(run: () => unknown): void;
   emit(event: string, payload: unknown): void;
   complain(text: string): void;

@@ -27,7 +27,7 @@ export function readContract(): Map<string, Map<string, number>> {
 
 const typeOf = (node: Any): Any => node.typeAnnotation.typeAnnotation;
 
-/** Optional ones count too: Android's bridge wants them all. */
+/** Optional parameters count too: Android's bridge wants them all. */
 function argumentsOf(method: Any): number {
   const parameters: Any[] = method.parameters ?? typeOf(method).parameters;
   const count = (one: Any) => (one.type === "RestElement" ? typeOf(one).elementTypes.length : 1);

@@ -17,7 +17,7 @@ const LACKING = `
   }
 `;
 
-/** "2026/03/05" is no date on the phone, and "2026-3-5" is another moment than in Node. */
+/** "2026/03/05" isn't a date on the phone, and "2026-3-5" is another moment there than in Node. */
 const READ_OTHERWISE = /^\d{4}(\/|-\d-|-\d\d-\d(?!\d))/;
 
 /** A realm with no more built-ins than the phone's engine has. */

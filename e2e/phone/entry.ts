@@ -18,7 +18,7 @@ const underTest: UnderTest = {
   currentRoute: NavigationService.getCurrentRouteName,
 };
 
-// Its notes would lie over the app.
+// Its messages would cover the app.
 LogBox.ignoreAllLogs();
 
 // The app as the phone starts it, with a way in for the test.

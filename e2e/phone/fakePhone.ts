@@ -8,7 +8,7 @@ import type { UnderTest } from "./underTest";
 import { viewManager } from "./views";
 import { workPhoneModules } from "./workPhoneModules";
 
-/** Expo looks here for modules that only its own development app has. */
+/** Modules that only Expo's own development app has: Expo looks for them all the same. */
 const EXPO = /^(Expo|EX|NativeUnimodule)/;
 /** Pickers are opened with callbacks on purpose: the navigation state is never stored. */
 const CALLBACK_PARAMS = "Non-serializable values were found in the navigation state";
@@ -17,9 +17,9 @@ const VERSION = { major: 0, minor: 86, patch: 0, prerelease: null };
 export type FakePhone = ReturnType<typeof startPhone>;
 
 /**
- * Runs the phone's script with the real React Native on a phone that only pretends. `complaints`
- * has React's warnings, what nobody catches, and what the phone's parts object to. `press` is the
- * event of a push whose press starts the app.
+ * Runs the phone's script with the real React Native on a fake phone. `complaints` has React's
+ * warnings, uncaught errors, and the faults that the phone's parts find. `press` is the event of a
+ * push whose press starts the app.
  */
 export function startPhone(script: string, root: string, layout: Layout, press?: Module) {
   const complaints: string[] = [];
@@ -63,7 +63,7 @@ export function startPhone(script: string, root: string, layout: Layout, press?:
   Object.assign(context, {
     setTimeout: later,
     clearTimeout,
-    // Nothing that a short visit shows comes round again.
+    // Nothing that a short visit shows needs an interval.
     setInterval: () => 0,
     clearInterval() {},
     requestAnimationFrame: (run: Any) => later(run, 16),
@@ -88,7 +88,7 @@ export function startPhone(script: string, root: string, layout: Layout, press?:
   });
   context.expo = expoCore(context);
   guarded(() => runInContext(script, context, { filename: "phone.js" }));
-  // React Native hands over what has waited as soon as the script has run, before there is a root.
+  // React Native delivers waiting events once the script has run, before anything is rendered.
   if (press) emit("receiveRemoteNotification", press);
   guarded(() => callable.AppRegistry?.().runApplication(root, own({ rootTag: 1 }), 0));
   const app = (): UnderTest => context.underTest;
@@ -96,13 +96,13 @@ export function startPhone(script: string, root: string, layout: Layout, press?:
   return { complaints, app, own, evaluatedBeforeTabs, ...screen, isAsking: net.isAsking };
 }
 
-/** From Metro's own register of a development script. */
+/** The files that have run so far, as Metro's own register in a development build lists them. */
 const evaluatedFiles = (context: Module): string[] =>
   [...context.__r.getModules().values()]
     .filter((module) => module.isInitialized)
     .map((module) => module.verboseName);
 
-/** Answers every method, so that only what the app needs an answer from has to be told. */
+/** Gives a module every method, so that only those whose answer the app needs are written here. */
 const forgiving = (module: Module): Module =>
   new Proxy(module, { get: (own, name) => (name in own ? own[String(name)] : () => undefined) });
 
@@ -121,7 +121,7 @@ function systemModules({ own, later }: Bridge, guarded: Any): Record<string, Mod
       getCurrentState: async () =>
         own({ isConnected: true, isInternetReachable: true, details: {} }),
     },
-    // The storage library takes the first of its names that answers.
+    // The storage library uses the first of these modules that exists.
     PlatformLocalStorage: null,
     RNC_AsyncSQLiteDBStorage: null,
     RNCAsyncStorage: {

@@ -16,7 +16,7 @@ export function layoutWith(yoga: Yoga) {
   const root = yoga.Node.create(config);
   const known = new Map<number, { node: Node; view: View }>();
 
-  /** React hands over a new object for each view that has changed, and for those around it. */
+  /** React passes a new object for each view that has changed, and for its ancestors. */
   function nodeOf(view: View): Node {
     const old = known.get(view.tag);
     if (old?.view === view) return old.node;
@@ -82,7 +82,7 @@ const WORDS = {
 };
 const EDGES = ["Left", "Top", "Right", "Bottom", "Start", "End"];
 
-/** How the engine is told each style that has a say in the layout. */
+/** The engine's setter for each style that affects the layout. */
 function styleSetters(yoga: Any): Map<string, (node: Any, value: Any) => void> {
   const constant = (kind: string, value: string) =>
     yoga[`${kind}_${value.replace("nowrap", "no-wrap").replaceAll("-", "_").toUpperCase()}`];
@@ -114,7 +114,7 @@ function styleSetters(yoga: Any): Map<string, (node: Any, value: Any) => void> {
   return setters;
 }
 
-/** Roughly: a Chinese sign is as wide as its font is high, any other about half of that. */
+/** Roughly: a Chinese character is as wide as its font size, any other about half as wide. */
 function textSize(block: View, room: number): { width: number; height: number } {
   let [lines, end, width, lineHeight] = [1, 0, 0, 0];
   function write(view: View, outer: Module): void {

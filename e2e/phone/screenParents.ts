@@ -1,6 +1,6 @@
 import type { View } from "./bridge";
 
-/** Whether Android gets a view of its own for this one. It leaves out those that only place others. */
+/** Whether Android has a native view for this one: views that only lay out others get none. */
 function isNative({ name, props }: View): boolean {
   return (
     name !== "RCTView" ||
@@ -13,7 +13,7 @@ function isNative({ name, props }: View): boolean {
   );
 }
 
-/** The native parents of each stack of screens, which loses its focus when it gets others. */
+/** The native ancestors of each stack of screens: if they change, its screens lose the focus. */
 export function screenParents(views: View[], parents: number[] = []): [stack: number, string][] {
   return views.flatMap((view) => {
     const inner = isNative(view) ? [...parents, view.tag] : parents;

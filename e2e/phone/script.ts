@@ -2,15 +2,15 @@ import { execFile } from "node:child_process";
 import { resolve } from "node:path";
 import { promisify } from "node:util";
 
-/** Written into the phone's script where the address of a test's server belongs. */
+/** Stands in the phone's script for the address of a test's server. */
 export const SERVER = "http://phone.test";
 
 const run = promisify(execFile);
 const program = (name: string) => resolve("node_modules/.bin", name);
 
 /**
- * Writes the phone's script, with these settings of a build, into a file. Metro finds what it has
- * cached by a file's content and relative path, so all checkouts on a machine share its work.
+ * Builds the phone's script with these settings into a file. Metro's cache goes by the content and
+ * relative path of each source, so all checkouts on a machine share it.
  */
 export async function buildScript(file: string, settings: object = {}): Promise<void> {
   const EXPO_PUBLIC_BUILD_SETTINGS = JSON.stringify({ serverOrigin: SERVER, ...settings });
@@ -21,8 +21,8 @@ export async function buildScript(file: string, settings: object = {}): Promise<
 }
 
 /**
- * What went wrong on the visit of a route, or of the tabs. It runs in a process of its own, which
- * can be ended even when a screen never comes to rest.
+ * Visits a route, or the tabs, and returns what went wrong. The visit runs in a process of its own,
+ * which can be killed even if a screen never settles.
  */
 export async function visit(script: string, route?: string): Promise<string[]> {
   const args = ["--import", "tsx", "e2e/phone/visit.ts", script, ...(route ? [route] : [])];

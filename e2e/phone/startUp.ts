@@ -4,17 +4,17 @@ const FEATURE = /^src\/(module|partner|app\/(partner|web)|component\/(select|fil
 const LARGE_LIBRARY =
   /node_modules\/(@sentry|echarts|gcoord|markdown-it|node-forge|pinyin-pro|tyme4ts|react-native-webview)\//;
 
-/** All that may run of the features before the tabs show. */
+/** The only feature code that may run before the tabs show. */
 const NEEDED = [
   // The route table: names, and how to load each screen.
   /\/(routes|routeNames)\.ts$/,
-  // The press on a reminder or a push that has started the app comes before any screen.
+  // If a press on a reminder or a push has started the app, it is handled before any screen.
   /^src\/module\/(task\/reminder|moments\/push)\//,
   // Reminders are asked for through the plan's requests.
   /^src\/module\/task\/plan\/protocol\//,
 ];
 
-/** Complaints about those of the files evaluated before the tabs showed that could have waited. */
+/** Complaints about files that ran before the tabs showed, although they could have waited. */
 export function evaluatedTooEarly(files: string[]): string[] {
   if (!files.includes("src/app/index.ts")) return ["The evaluated files couldn't be read"];
   return files

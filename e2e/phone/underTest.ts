@@ -3,7 +3,10 @@ export interface UnderTest {
   tabs: string[];
   /** Loads every screen, and names the routes and tabs. */
   loadRoutes(): Promise<string[]>;
-  /** The bundle leaves parts of its library out, and only a build with an address loads it. */
+  /**
+   * Shows that its library loads without the parts that the bundle leaves out. The app itself loads
+   * it only in a build with a `crashReportUrl`.
+   */
   loadCrashReporter(): Promise<unknown>;
   open(route: string, params?: object): void;
   back(): void;

@@ -2,13 +2,13 @@ import { type Any, INSETS, SIZE, type View } from "./bridge";
 import { isField, isText, type Layout } from "./layout";
 
 type Span = [from: number, to: number];
-/** What can be brought into view. Nothing is out of view sideways where a finger moves it so. */
+/** What can be scrolled into view. Without `x`, that is everything from side to side. */
 type Room = { x: Span | undefined; y: Span };
 
 const DRAWN_WEIGHTS = ["normal", "400", "bold", "700"];
 /** A row that can be swiped parks its buttons far outside. */
 const PARKED = -5000;
-/** Above and below the texts of a table's row. */
+/** The room above and below the texts of a table's row, together. */
 const ROOM_IN_ROW = 40;
 
 /** Complaints about what nobody can read or press, however far they scroll. */

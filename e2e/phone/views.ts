@@ -27,7 +27,7 @@ const copy = (view: View, changes: Module | null, children: View[]): View => ({
   children: [...children],
 });
 
-/** Keeps the views in place of drawing them, and tells each its size. */
+/** Stores the views instead of drawing them, and reports to each its size. */
 export function viewManager(
   { own, later, complain }: Bridge,
   layout: Layout,
@@ -37,7 +37,7 @@ export function viewManager(
   let dispatch: Any;
   const told = new Map<number, string>();
   const parents = new Map<number, string>();
-  /** Fields that have taken the keyboard by themselves, and the one that has it now. */
+  /** Fields that were autofocused, and the field that has the focus now. */
   const opened = new Set<number>();
   let focused: number | undefined;
   const fire = (view: View, type: string, event: object) =>
@@ -126,7 +126,7 @@ export function viewManager(
     unstable_getCurrentEventPriority: () => 32,
   };
 
-  /** The first one with this label, as a screen reader or a keyboard uses it. */
+  /** The first control with this label, to be used as a screen reader or a keyboard would. */
   function control(label: string) {
     const isMeant = ({ props }: View) => (props.accessibilityLabel ?? props.placeholder) === label;
     const view = all(inFront(roots)).find(isMeant);

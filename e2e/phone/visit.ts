@@ -14,10 +14,10 @@ import { evaluatedTooEarly } from "./startUp";
 
 const PATIENCE_MS = 20_000;
 const STEP_MS = 20;
-/** So many steps without a request: what follows an answer has happened. */
+/** After this many steps without a request, the app has settled. */
 const QUIET_STEPS = 10;
 
-/** Told last: unlike other complaints they keep nothing from going on. */
+/** What nobody can see or press. Unlike other complaints it doesn't stop the visit. */
 const unseen = new Set<string>();
 
 /** The press on a push about a Moments material. */
@@ -32,7 +32,7 @@ const PARTNER_TABS = {
   TabPelmar: "搜索客户",
 };
 
-/** Ends with the first complaint: what was waited for seldom comes after one. */
+/** Fails at the first complaint: after one, the wait is usually in vain. */
 async function until(phone: FakePhone, what: string, isSo: () => boolean): Promise<void> {
   const end = Date.now() + PATIENCE_MS;
   while (!isSo()) {

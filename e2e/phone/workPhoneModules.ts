@@ -2,12 +2,12 @@ import { SimulatedPhone } from "../../src/core/platform/workPhone.web";
 import type { Any, Bridge, Module } from "./bridge";
 import { readContract } from "./contract";
 
-/** What the app logs of an error that nobody caught, or of a slip in its own code that it did. */
+/** What the app logs for an uncaught error, or for a bug in its own code that it has caught. */
 const SCRIPT_ERROR = /js error|\b(Type|Reference|Range|Syntax)Error\b|^loading a screen/;
 
 /**
- * The modules of the contract, answered by the browser form's good phone. What that one lacks,
- * this phone lacks too.
+ * The modules of the contract, answered by the browser form's simulated phone. A module that it
+ * lacks is missing here too.
  */
 export function workPhoneModules({ own, emit, complain }: Bridge): Record<string, Module | null> {
   const phone = new SimulatedPhone();

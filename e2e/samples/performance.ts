@@ -5,7 +5,7 @@ import type { World } from "../../server/world/world";
 import { EPageType } from "../../src/module/crm/statistics/enums";
 import { first, type Samples } from "../samples";
 
-/** That staff member's only order: the pretend phone would ask for every page of a long list. */
+/** That staff member's only order: the fake phone would ask for every page of a long list. */
 function onlyOrder(world: World, staffId: number) {
   const facts = factsOf(world);
   facts.orders = facts.orders.filter((one) => one.staffId !== staffId);

@@ -3,18 +3,18 @@ import { readRequest } from "../../server/backend";
 import type { WorkPhoneServer } from "../../server/server";
 import { expect } from "../fixtures";
 
-/** Calls that run beside whatever screen is open; the arrears' are those of their badge. */
+/** Background calls, whatever screen is open. Those for arrears are for the badge. */
 const BACKGROUND =
   /validateSession|usage|reminder|task-load|load-receipt|push|version|upgrade|arrears/i;
 
-/** Without a request for so long, what follows an answer has happened. */
+/** After this long without a request, the screen has settled. */
 const QUIET_MS = 200;
 const PATIENCE_MS = 10_000;
 
-/** Where the app waits between two openings: this tab asks for nothing when it comes back. */
+/** Where the app waits between two openings: this tab requests nothing on a return. */
 const PARKING = "TabData";
 
-/** Opens one route again and again, and tells what the page then shows and has asked for. */
+/** Opens one route again and again, and reports what the page then shows and has requested. */
 export class Opener {
   /** The good answers to the calls of an opening, by path; filled by `learn`. */
   readonly answers = new Map<string, Record<string, unknown>>();
@@ -41,7 +41,7 @@ export class Opener {
     return this.route.startsWith("Tab");
   }
 
-  /** Opens the route with nothing in its way, and keeps the answers that it got. */
+  /** Opens the route without any faults, and keeps the answers that it got. */
   async learn(params: object | undefined, shows: string): Promise<void> {
     const keep = async (request: Request) => {
       const bytes = request.postDataBuffer() ?? Buffer.alloc(0);
@@ -58,7 +58,7 @@ export class Opener {
     this.page.off("requestfinished", keep);
   }
 
-  /** `before` runs when the next requests are those of the opening. A tab needs a new start. */
+  /** `before` runs right before the opening's own requests. A tab is opened after a restart. */
   async open(params: object | undefined, { restart = false, before = (): unknown => 0 } = {}) {
     if (this.route === "TabTask") {
       await this.restart(before);
@@ -72,7 +72,7 @@ export class Opener {
     await (this.isTab ? this.go("MainTabs", { screen: this.route }) : this.go(this.route, params));
   }
 
-  /** Waits until the requests have ended, or until `isEnough`. Says whether that came in time. */
+  /** Waits until the requests have ended, or until `isEnough`. False if that took too long. */
   async rest(isEnough = () => false): Promise<boolean> {
     const end = Date.now() + PATIENCE_MS;
     this.lastActivity = Date.now();
@@ -85,7 +85,7 @@ export class Opener {
     return true;
   }
 
-  /** The texts on the screen, one to a line. The other tabs lie under it, hidden from readers. */
+  /** The texts on the screen, one to a line, without the `aria-hidden` tabs under it. */
   text(): Promise<string> {
     return this.page.evaluate(() => {
       const lines = (node: Node): string[] => {
@@ -100,7 +100,7 @@ export class Opener {
     });
   }
 
-  /** The screen's calls that named days, without the first `past` of all calls. */
+  /** The screen's calls that contain dates, leaving out the server's first `past` calls. */
   namedDays(past = 0): { path: string; days: string }[] {
     return this.server.requests.slice(past).flatMap(({ path, query, body }) => {
       const days = JSON.stringify([query, body]).match(/\d{4}-\d\d-\d\d/g);
@@ -128,7 +128,7 @@ export class Opener {
     if (this.route !== "TabTask") await this.rest();
   }
 
-  /** Fails for a screen that doesn't let go, as a form with input does. */
+  /** Leaves the route. False if that isn't possible, as with a filled-in form. */
   private async park(): Promise<boolean> {
     await this.go("MainTabs", { screen: PARKING });
     await this.rest();
@@ -136,7 +136,7 @@ export class Opener {
     return !hasDialog && this.page.getByTestId(`tab-${PARKING}`).isVisible();
   }
 
-  /** Functions don't travel into the page, so they are named and made there. */
+  /** Functions can't be sent to the page, so empty ones with their names are made there. */
   private go(route: string, params: object | undefined): Promise<void> {
     const entries = Object.entries(params ?? {});
     const isCallback = ([, value]: [string, unknown]) => typeof value === "function";

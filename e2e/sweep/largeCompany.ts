@@ -2,7 +2,7 @@ const FIGURE =
   /(num|count|cnt|sum|total|money|amount|arrears|prepaid|perf|performance|target|friends|days|times|seconds|minutes|rate|ratio|progress|displayValue)(str)?$/i;
 const MEAN = /^avg|(rate|ratio)(str)?$/i;
 
-/** The answer for a company a thousand times as large, whose server rounds no mean, with long names. */
+/** The answer with figures a thousand times as large, unrounded averages and long names. */
 export function enlarged(value: unknown, name = ""): unknown {
   if (Array.isArray(value)) return value.map((one) => enlarged(one, name));
   if (typeof value === "object" && value !== null) {
@@ -16,7 +16,7 @@ export function enlarged(value: unknown, name = ""): unknown {
   return typeof value === "number" ? Number(enlargedText) : enlargedText;
 }
 
-/** Figures that are too small, broken in two, or leave their place, cut or not. Runs in the page. */
+/** Runs in the page: figures that are too small, wrap onto another line or stick out. */
 export function misreadFigures(): string[] {
   const found = new Set<string>();
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
@@ -30,7 +30,7 @@ export function misreadFigures(): string[] {
       range.setStart(text, index);
       range.setEnd(text, index + number.length);
       const { left, right } = range.getBoundingClientRect();
-      // The neighbouring tab's page.
+      // On the neighbouring tab's page.
       if (left >= innerWidth || right <= 0) continue;
       const complain = (what: string) => found.add(`"${text.data}" ${what}`);
       const lines = new Set([...range.getClientRects()].map(({ top }) => top));

@@ -15,7 +15,7 @@ const hasRows = (value: unknown): boolean =>
 
 /**
  * Spoils the first rows of every list: one keeps its ids, so that it is still drawn, one keeps
- * nothing, and one is no record at all. An answer without rows has its own fields spoiled.
+ * nothing, and one isn't even a record. An answer without rows has its own fields spoiled.
  */
 function spoil(value: unknown, odd: (value: unknown) => unknown): unknown {
   const butIds = (field: unknown, name: string) =>
@@ -34,7 +34,7 @@ function ofAnotherType(value: unknown): unknown {
   return typeof value === "object" ? 7 : "若干";
 }
 
-/** What can become of a call whose good answer is `good`, by a name for the report. */
+/** The faults to try on a call whose good answer is `good`, by a name for the report. */
 export const badAnswers = (good: Fields): Record<string, Fault> => ({
   refused: { envelope: { code: -1, msg: "系统繁忙" } },
   cut: { cut: "before" },

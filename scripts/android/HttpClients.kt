@@ -14,12 +14,12 @@ import okhttp3.OkHttpClient
 import okhttp3.Protocol
 import okhttp3.Response
 
-/** What carries the app's requests, its transfers and its pictures. */
+/** Creates the clients for the app's requests, transfers and pictures. */
 object HttpClients : OkHttpClientFactory {
   override fun createNewNetworkModuleClient(): OkHttpClient =
     OkHttpClientProvider.createClientBuilder()
-      // Over HTTP/2 all requests share a connection: when it dies in silence, the app is offline
-      // until it is started anew.
+      // Over HTTP/2 all requests share a connection: if it dies silently, the app is offline until
+      // it is restarted.
       .protocols(listOf(Protocol.HTTP_1_1))
       // Many servers end an idle connection after 5 s, and a write over an ended one fails.
       .connectionPool(ConnectionPool(5, 3, TimeUnit.SECONDS))
@@ -29,15 +29,15 @@ object HttpClients : OkHttpClientFactory {
       .build()
 }
 
-/** There is Wi-Fi whose IPv6 leads nowhere. */
+/** On some Wi-Fi networks IPv6 leads nowhere. */
 private object Ipv4First : Dns {
   override fun lookup(hostname: String): List<InetAddress> =
     Dns.SYSTEM.lookup(hostname).sortedBy { it is Inet6Address }
 }
 
 /**
- * When a connection breaks, or the server asks to try again, OkHttp repeats a request by itself. The
- * server may have acted already: a request with a body is the app's to repeat.
+ * OkHttp retries a request by itself when the connection breaks or the server asks for it. But the
+ * server may have acted already, so only the app may repeat a request with a body.
  */
 private object BodiesOnce : Interceptor {
   override fun intercept(chain: Interceptor.Chain): Response {
@@ -45,7 +45,7 @@ private object BodiesOnce : Interceptor {
     if (request.body == null) return chain.proceed(request)
     try {
       val answer = chain.proceed(request)
-      // It repeats nothing for which it would have to wait.
+      // OkHttp doesn't retry if it is told to wait.
       return if (answer.code == 408 || answer.code == 503) {
         answer.newBuilder().header("Retry-After", "1").build()
       } else {
@@ -53,7 +53,7 @@ private object BodiesOnce : Interceptor {
       }
     } catch (error: IOException) {
       if (chain.call().isCanceled()) throw error
-      // Nor when the protocol was at fault.
+      // Nor does it retry after this exception.
       throw ProtocolException(error.message).apply { initCause(error) }
     }
   }

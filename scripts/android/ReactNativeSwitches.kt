@@ -3,15 +3,15 @@ package com.workphone
 import com.facebook.react.internal.featureflags.ReactNativeFeatureFlags
 import com.facebook.react.internal.featureflags.ReactNativeNewArchitectureFeatureFlagsDefaults
 
-/** The stable release's own switches, but for two with which the app would crash. */
+/** The stable release's defaults, except for two with which the app would crash. */
 object ReactNativeSwitches : ReactNativeNewArchitectureFeatureFlagsDefaults() {
-  /** When a text field in a scroll view gets the focus. */
+  /** If true, the app crashes when a text field in a scroll view gets the focus. */
   override fun enableCustomFocusSearchOnClippedElementsAndroid() = false
 
-  /** When views inside one another change at once, as in the rows that a list uses again. */
+  /** If false, the app crashes when nested views change at once, as in a list's recycled rows. */
   override fun fixDifferentiatorParentTagForUnflattenCase() = true
 
-  /** React Native has set its own while it loaded, and takes others only by force. */
+  /** React Native has set its own switches while loading, so these have to be forced. */
   fun set() {
     ReactNativeFeatureFlags.dangerouslyForceOverride(this)
   }

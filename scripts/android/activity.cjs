@@ -1,8 +1,8 @@
 const { CodeGenerator, withMainActivity } = require("expo/config-plugins");
 
 /**
- * When the user looks away during the start, Android 12 and 13 never ask the launch picture's exit
- * animation to run: the picture would stay over the running app. Without one they take it away.
+ * If the user leaves the app while it starts, Android 12 and 13 never call the listener that ends
+ * the launch picture, which would stay over the app. Without a listener they remove it themselves.
  */
 const END_OF_LAUNCH_PICTURE = `\
     if (Build.VERSION.SDK_INT in Build.VERSION_CODES.S..Build.VERSION_CODES.TIRAMISU) {

@@ -8,7 +8,7 @@ const SET_UP = `\
     com.workphone.ReactNativeSwitches.set()
     com.facebook.react.modules.network.OkHttpClientProvider.setOkHttpClientFactory(com.workphone.HttpClients)`;
 
-/** Sets React Native up with the Kotlin beside this file, before anything of it runs. */
+/** Adds the Kotlin files beside this one, which set React Native up as soon as it has loaded. */
 module.exports = (config) => withSetUp(withKotlin(config));
 
 const withKotlin = (config) =>

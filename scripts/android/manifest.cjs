@@ -7,8 +7,8 @@ const NEIGHBOURS = ["com.tencent.mm", "com.tqcustomermanage"];
 module.exports = (config) =>
   withAndroidManifest(config, (build) => {
     const { manifest } = build.modResults;
-    // Android shows an app only those other apps that its package names. Without this no phone
-    // would seem to have a dialler that takes "tel:" links, nor any of its neighbours.
+    // Android shows an app only those other apps that its manifest names. Without this the app
+    // would find no dialler for "tel:" links, no WeChat and no management app.
     manifest.queries ??= [{}];
     manifest.queries[0].intent = [
       ...(manifest.queries[0].intent ?? []),

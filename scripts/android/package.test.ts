@@ -27,13 +27,13 @@ type Entry = { $: Record<string, string> };
 const names = (entries: Entry[] = []) =>
   entries.filter(({ $ }) => $["tools:node"] !== "remove").map(({ $ }) => $["android:name"]);
 
-test("the package's data stay on the phone, and it opens for no outside link, sees its neighbours and may install its update", async () => {
+test("the app's data stay on the phone, no outside link opens it, and it sees its neighbour apps and may install updates", async () => {
   const file = join(main, "AndroidManifest.xml");
   const { manifest } = await AndroidConfig.Manifest.readAndroidManifestAsync(file);
   const [application] = manifest.application ?? [];
   expect(application?.$).toMatchObject({
     "android:allowBackup": "false",
-    // From Android 12 on, a transfer from phone to phone goes by these alone.
+    // From Android 12 on, only these rules limit a transfer from phone to phone.
     "android:dataExtractionRules": "@xml/secure_store_data_extraction_rules",
   });
   expect(application?.activity?.[0]?.["intent-filter"]).toHaveLength(1);
@@ -46,7 +46,7 @@ test("the package's data stay on the phone, and it opens for no outside link, se
   expect(permissions).not.toContain("android.permission.SYSTEM_ALERT_WINDOW");
 });
 
-test("the package opens the app's root, and has what keeps React Native from failing on phones", () => {
+test("the package opens the app's root component, and has the fixes for React Native's faults on phones", () => {
   const application = read("java/com/workphone/fenvor/MainApplication.kt");
   expect(application).toMatch(/loadReactNative\(this\)[^}]*\.ReactNativeSwitches\.set\(\)/);
   expect(application).toContain("setOkHttpClientFactory(com.workphone.HttpClients)");

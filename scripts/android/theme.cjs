@@ -1,6 +1,6 @@
 const { AndroidConfig, withAndroidStyles } = require("expo/config-plugins");
 
-/** From Android 15 on a text takes more room than React Native has measured, and loses its last word. */
+/** From Android 15 on, text needs more room than React Native measured, and loses its last word. */
 module.exports = (config) =>
   withAndroidStyles(config, (build) => {
     build.modResults = AndroidConfig.Styles.assignStylesValue(build.modResults, {

@@ -5,7 +5,7 @@ import { workPhone } from "@/core/platform/workPhone.web";
 
 workPhone.onOpen(openRoute);
 
-/** The browser form opens the kit's page for development at `/?gallery`. */
+/** In a browser, `/?gallery` opens the gallery of components, for development. */
 export function developmentRoot(): ComponentType | undefined {
   if (!new URLSearchParams(location.search).has("gallery")) return undefined;
   return lazyScreen(() => import("@/gallery/Gallery").then((file) => file.Gallery));

@@ -13,7 +13,7 @@ import { App } from "./App";
 import { developmentRoot } from "./developmentRoot";
 import { initJxFetch } from "./http/initJxFetch";
 
-/** What has to stand before the app's first screen. The partner build has none of it. */
+/** What has to be set up before the app's first screen. The partner build does none of it. */
 function prepareApp() {
   onUncaughtError((error, fatal) => {
     if (!error) return;
@@ -24,7 +24,7 @@ function prepareApp() {
   initJxFetch();
   // Android starts it later, with the main tabs.
   if (deviceInfo().os === "ios") initCrashReporter();
-  // The press that has started the app is told as soon as this script has run.
+  // A notification press that started the app is reported as soon as this script has run.
   TaskReminderService.register();
   MessageSvc.listen();
   return App;

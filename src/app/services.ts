@@ -18,7 +18,7 @@ const CHORES_DELAY_MS = 2000;
 
 /**
  * Everything that starts with the app, and everything that is refreshed when it comes back to the
- * front. The steps don't wait for each other; each bears its own failures.
+ * front. The steps don't wait for each other; each handles its own failures.
  */
 export function startServices(): void {
   linkTargets.routeNames = allRouterNames;
@@ -29,7 +29,7 @@ export function startServices(): void {
 
 let areChoresPlanned = false;
 
-/** What the first screen does without waits for it, however long the server takes over the login. */
+/** Work that the first screen doesn't need starts after it, however long the login takes. */
 export function planChores(): void {
   if (areChoresPlanned || NavigationService.getCurrentRouteName() === AUTH_ROUTES.loading) return;
   areChoresPlanned = true;
@@ -42,7 +42,7 @@ export function planChores(): void {
   }, CHORES_DELAY_MS);
 }
 
-/** A call that comes sooner starts them itself. */
+/** A phone call made sooner loads the limits itself. */
 function startCallLimits(): void {
   import("@/module/home/RecentCalls/callLimits").then(
     ({ CallLimitManager }) => CallLimitManager.init(),
@@ -80,7 +80,7 @@ async function refreshSession(): Promise<void> {
       // The next return to the front asks again.
     }
   }
-  // Not before: asked under a session that has just been replaced, the server would end the login.
+  // Not before: a request under a session that has just been replaced would end the login.
   kickUsageUpload();
   if (CommonStore.user) MessageSvc.onForeground();
 }

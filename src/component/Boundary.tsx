@@ -1,13 +1,13 @@
 import { Component, type ReactNode } from "react";
 
 interface BoundaryProps {
-  /** What stands in the children's place after a failure; without it nothing does. */
+  /** Shown instead of the children after a failure; by default nothing is. */
   fallback?: (retry: () => void) => ReactNode;
   onFailure?: () => void;
   children: ReactNode;
 }
 
-/** What fails while it is drawn fails alone. Without a boundary React takes down the whole app. */
+/** Contains an error thrown while rendering; without a boundary React unmounts the whole app. */
 export class Boundary extends Component<BoundaryProps> {
   override state = { failed: false };
 
@@ -15,7 +15,7 @@ export class Boundary extends Component<BoundaryProps> {
     return { failed: true };
   }
 
-  /** Reported as every error that nobody catches. */
+  /** Rethrown outside React, so that it is reported like any uncaught error. */
   override componentDidCatch(error: unknown): void {
     setTimeout(() => {
       throw error;

@@ -5,13 +5,13 @@ import { Image } from "./Image";
 interface ContactAvatarProps {
   uri: string | undefined;
   size: number;
-  /** A circle without it. */
+  /** By default a circle. */
   radius?: number;
 }
 
-/** A contact's picture, or the placeholder when there is none or it can't be had. */
+/** A contact's picture, or the placeholder when there is none or it fails to load. */
 export function ContactAvatar({ uri, size, radius = size / 2 }: ContactAvatarProps) {
-  // The address and not a flag: a list uses the row again for another contact.
+  // The address, not a flag: a list may reuse the row for another contact.
   const [failed, setFailed] = useState<string>();
   return (
     <Image

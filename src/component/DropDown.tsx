@@ -16,12 +16,12 @@ import { theme } from "./theme";
 
 interface DropDownProps {
   options: readonly string[];
-  /** The position whose text the button shows; none for a menu of actions. */
+  /** Index of the option that the button shows; none for a menu of actions. */
   selected?: number;
   onSelect: (index: number) => void;
-  /** Name of the button when its content says nothing readable. */
+  /** For screen readers, if the button's content has no text. */
   label?: string;
-  /** What is pressed to open the list: the chosen text without. */
+  /** What the button shows; by default the chosen text. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   listStyle?: StyleProp<ViewStyle>;
@@ -115,7 +115,7 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
       <ScrollView bounces={false}>
         {options.map((option, index) => (
           <Pressable
-            // biome-ignore lint/suspicious/noArrayIndexKey: the place is the choice
+            // biome-ignore lint/suspicious/noArrayIndexKey: the index is the choice
             key={index}
             accessibilityRole="menuitem"
             accessibilityState={{ selected: index === selected }}

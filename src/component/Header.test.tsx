@@ -21,7 +21,7 @@ it.each([
   expect(headerHeight(top, false)).toBe(height);
 });
 
-it("goes low when the phone lies on its side and its window is wide", async () => {
+it("is lower in landscape, but only once the window is wide", async () => {
   workPhone.answer("Device", "info", { os: "ios", apiLevel: 0 });
   const { container } = draw({});
   const height = () => (container.firstElementChild as HTMLElement).style.height;
@@ -45,7 +45,7 @@ it("goes low when the phone lies on its side and its window is wide", async () =
   expect(height()).toBe("44px");
 });
 
-it("has a way back unless the screen gives another left item or none", () => {
+it("has a back button, which the screen can label, redirect or remove", () => {
   draw({ navigationLeftItem: "关闭" });
   fireEvent.click(screen.getByRole("button", { name: "返回 关闭" }));
   expect(goBack).toHaveBeenCalledTimes(1);

@@ -33,10 +33,10 @@ export interface NavigationHeaderProps {
   /** Used to go back. */
   navigation: { goBack(): void };
   navigationTitleItem?: ReactNode;
-  /** A text stands beside the back arrow; an element takes its place; "" or null leaves it empty. */
+  /** A string goes beside the back arrow, an element replaces it, "" or null removes it. */
   navigationLeftItem?: ReactNode;
   navigationRightItem?: ReactNode;
-  /** Shown as they are; elements among them see to their own presses. */
+  /** Shown as they are; elements among them handle their own presses. */
   navigationRightItems?: ReactNode[];
   backgroundColor?: string | HeaderGradient;
   /** The back arrow stays, dimmed, and can't be pressed. */
@@ -124,7 +124,7 @@ function RightItem({ navigationRightItem: item, textStyle, ...props }: ItemProps
       <View style={styles.rightItems}>
         {items.map((one, index) =>
           isValidElement(one) ? (
-            // biome-ignore lint/suspicious/noArrayIndexKey: an item has no other name than its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: an item has no key but its index
             <View key={index}>{one}</View>
           ) : (
             // biome-ignore lint/suspicious/noArrayIndexKey: as above
@@ -148,7 +148,7 @@ function RightItem({ navigationRightItem: item, textStyle, ...props }: ItemProps
   );
 }
 
-/** Portrait until the phone has been turned while the header was there. */
+/** False until the phone is turned while the header is mounted. */
 function useIsLandscape(): boolean {
   const [isLandscape, setIsLandscape] = useState(false);
   useEffect(() => {
@@ -169,7 +169,7 @@ function useIsLandscape(): boolean {
   return isLandscape;
 }
 
-/** Phones before Android 6 can't draw dark signs and need a dark bar under the white ones. */
+/** Before Android 6 the status bar's icons are always white, so they need a dark background. */
 export function statusBarColor(style: string): string {
   const { os, apiLevel } = deviceInfo();
   return os === "android" && apiLevel < 23 && style === "dark-content" ? "#000" : "transparent";
@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   itemText: { fontSize: 15, paddingLeft: 2 },
   rightLook: { fontSize: 16, color: "#222" },
   leftWidget: { justifyContent: "center", paddingLeft: 20 },
-  /** The arrow stands 20 from the edge; the press area reaches 16 beyond it. */
+  /** The arrow is 20 from the edge; the touch area extends 16 beyond it. */
   left: { flexDirection: "row", alignItems: "center", paddingLeft: 20, paddingRight: 16 },
   arrow: { width: 12 },
   right: { minWidth: 44, alignItems: "flex-end", justifyContent: "center", paddingHorizontal: 12 },

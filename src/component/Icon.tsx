@@ -33,7 +33,7 @@ interface IconProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A small sign, drawn from plain boxes or one path: sharp at every size and in every colour. */
+/** A small icon, drawn from plain boxes or one path: sharp at every size and in every colour. */
 export function Icon({ name, size = 16, color = theme.color.textHint, style }: IconProps) {
   return (
     <View
@@ -46,7 +46,7 @@ export function Icon({ name, size = 16, color = theme.color.textHint, style }: I
   );
 }
 
-/** Two arrows, of which the one that says the present order is coloured. */
+/** Two arrows; the one for the current sort direction is coloured. */
 export function SortIcon({ direction, color }: { direction?: SortDirection; color: string }) {
   return (
     <View>
@@ -58,7 +58,7 @@ export function SortIcon({ direction, color }: { direction?: SortDirection; colo
 
 const UNSORTED = "#C4C6C9";
 
-/** Strokes grow with the sign, but never thinner than a clear line. */
+/** Strokes scale with the icon, but stay thick enough to be seen clearly. */
 const stroke = (size: number) => Math.max(1.25, size / 11);
 
 const chevron = (turn: string, shift: ViewStyle) => (size: number, color: string) => (
@@ -117,18 +117,18 @@ const cross = (size: number, color: string, width: number) =>
   ));
 
 interface LineSignProps {
-  /** A path on a square of 24. */
+  /** An SVG path in a 24×24 box. */
   lines: string;
   size: number;
   color: string;
   isFilled?: boolean;
-  /** By default small signs get stronger lines. */
+  /** By default, small icons get relatively thicker lines. */
   lineWidth?: number;
   /** Shapes that lie under the lines. */
   children?: ReactNode;
 }
 
-/** A sign that only one feature needs. */
+/** An icon that only one feature needs. */
 export const LineSign = ({ lines, size, color, isFilled, lineWidth, children }: LineSignProps) => (
   <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
     {children}

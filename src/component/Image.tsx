@@ -13,7 +13,7 @@ interface ImageProps extends Omit<NativeImageProps, "source"> {
   source: NativeImageProps["source"] | string | undefined;
 }
 
-/** A picture; while it can't be had, a quiet area keeps its place. */
+/** A picture; if it is missing or fails to load, a plain grey area takes its place. */
 export function Image({ source, style, ...props }: ImageProps) {
   const [failed, setFailed] = useState<ImageProps["source"]>();
   if (!source || failed === source) {

@@ -4,12 +4,12 @@ import { useInsets } from "./insets";
 import { theme } from "./theme";
 
 interface ScreenFrameProps {
-  /** The screen goes on behind a bar at the lower edge, and keeps its own controls clear of it. */
+  /** The screen extends behind the phone's bottom bar, and keeps its own controls clear of it. */
   toLowerEdge?: boolean;
   children: ReactNode;
 }
 
-/** Stands round each screen and ends it where the phone's navigation bar begins. */
+/** Wraps each screen and keeps it clear of the phone's navigation bar. */
 export function ScreenFrame({ toLowerEdge = false, children }: ScreenFrameProps) {
   const { left, right, bottom } = useInsets();
   const bars = {

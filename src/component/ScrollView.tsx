@@ -1,10 +1,10 @@
 import type { Ref } from "react";
 import { ScrollView as NativeScrollView, type ScrollViewProps } from "react-native";
 
-/** While the keyboard is up, the controls in it answer the first tap; any other tap closes it. */
+/** With the keyboard open, controls inside respond to the first tap; other taps close it. */
 export const ScrollView = (props: ScrollViewProps & { ref?: Ref<NativeScrollView> }) => (
   <NativeScrollView keyboardShouldPersistTaps="handled" {...props} />
 );
 
-/** What a ref of it gives. */
+/** What a ref to it holds. */
 export type ScrollView = NativeScrollView;

@@ -7,8 +7,8 @@ interface TallPageProps {
 }
 
 /**
- * For a table or a list that takes what cards or a chart above it leave of the screen. On a phone
- * that lies on its side that would be nothing: there the whole keeps its least height and scrolls.
+ * For a table or list that fills the screen below cards or a chart. In landscape no room would be
+ * left for it, so the page keeps `leastHeight` and scrolls.
  */
 export const TallPage = ({ leastHeight, children }: TallPageProps) => (
   <ScrollView

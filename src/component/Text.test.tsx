@@ -3,7 +3,7 @@ import { createRef, type Ref } from "react";
 import { expect, it, vi } from "vitest";
 import { TextInput, type TextInputHandle } from "./Text";
 
-it("keeps the keyboard through new texts and refs, and goes without a word", () => {
+it("keeps the focus through new values and refs, and unmounts without a blur event", () => {
   const onBlur = vi.fn();
   const release = vi.fn();
   const field = (value: string, ref: Ref<TextInputHandle>) => (

@@ -12,7 +12,7 @@ import { TEXT_FONT } from "@/core/platform/font";
 
 const styles = StyleSheet.create({
   family: deviceInfo().os === "android" ? { fontFamily: TEXT_FONT } : {},
-  /** Left to itself, Android writes into a field in its theme's colour: white in dark mode. */
+  /** By default, Android takes a field's text colour from its theme: white in dark mode. */
   ink: { color: colors.fontBase },
 });
 
@@ -24,7 +24,7 @@ export function Text({ style, ...props }: TextProps) {
   return <NativeText allowFontScaling={false} {...props} style={[styles.family, style]} />;
 }
 
-/** Left to React Native, the keyboard would outlive its field, and type into the next one. */
+/** Closes its keyboard on unmount; React Native would leave it open for the next field. */
 export function TextInput({
   style,
   ref,
@@ -47,7 +47,7 @@ export function TextInput({
   );
 }
 
-/** What a ref of a text field gives. */
+/** What a ref to a text field holds. */
 export type TextInputHandle = NativeTextInput;
 
 export type { TextInputProps, TextProps };

@@ -6,7 +6,7 @@ import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 import { theme } from "./theme";
 
-/** Draws the app's toast above everything else; it never stands in the way of a finger. */
+/** Shows the app's toast above everything else; touches pass through it. */
 export const ToastHost = observer(() => {
   const { current } = toast;
   return (

@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { colors } from "@/core/look/colors";
 import { deviceInfo } from "@/core/platform/device";
 
-/** Styles that many screens put together their rows from. */
+/** Styles from which many screens build their rows. */
 export const globalStyles = StyleSheet.create({
   switchStyle: deviceInfo().os === "ios" ? { transform: [{ scale: 0.7 }] } : {},
   flexRow: { flexDirection: "row", alignItems: "center", justifyContent: "flex-start" },

@@ -5,7 +5,7 @@ import { InsetsProvider } from "./insets";
 import { ScreenFrame } from "./ScreenFrame";
 import { Text } from "./Text";
 
-it("ends a screen where the navigation bar begins, also when the phone is turned or types", () => {
+it("keeps a screen clear of the navigation bar on any side, except under the keyboard", () => {
   const bars = { top: 24, right: 0, bottom: 0, left: 0 };
   const tell = (event: string, payload: unknown) => act(() => workPhone.emit(event, payload));
   const room = () => {
@@ -15,7 +15,7 @@ it("ends a screen where the navigation bar begins, also when the phone is turned
     return [borderBottomWidth, borderLeftWidth];
   };
 
-  // At the start the phone may not know them yet.
+  // At the start the phone may not know its insets yet.
   workPhone.answer("Device", "screenInsets", { ...bars, top: 0 });
   render(
     <InsetsProvider>

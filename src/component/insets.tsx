@@ -6,14 +6,14 @@ import { useIsTyping } from "./useIsTyping";
 
 const Insets = createContext<ScreenInsets>({ top: 0, right: 0, bottom: 0, left: 0 });
 
-/** Stands round the whole app, so that everything in it knows what the phone's own bars cover. */
+/** Wraps the whole app, and tells everything in it what the phone's own bars cover. */
 export const InsetsProvider = ({ children }: { children: ReactNode }) => (
   <ScreenInsetsProvider>
     <LiveInsets>{children}</LiveInsets>
   </ScreenInsetsProvider>
 );
 
-/** While somebody types the app ends where the keyboard begins, and the lower bar lies below that. */
+/** With the keyboard open, the app ends above it, so the bottom bar covers none of the app. */
 function LiveInsets({ children }: { children: ReactNode }) {
   const insets = useScreenInsets();
   const isTyping = useIsTyping();
@@ -22,11 +22,11 @@ function LiveInsets({ children }: { children: ReactNode }) {
 
 /**
  * What the phone's own bars cover just now. Screens, sheets and dialogs end where the navigation
- * bar begins, so what they hold has to think of the top alone.
+ * bar begins, so their content has to allow only for the top.
  */
 export const useInsets = (): ScreenInsets => useContext(Insets);
 
-/** The place in a full-screen overlay that the navigation bar leaves free, wherever it stands. */
+/** The area of a full-screen overlay that the navigation bar leaves free, on any side. */
 export function useClearArea(): ViewStyle {
   const { left, right, bottom } = useInsets();
   return { position: "absolute", top: 0, left, right, bottom };
@@ -34,7 +34,7 @@ export function useClearArea(): ViewStyle {
 
 const TAB_BAR_ROOM = 100;
 
-/** Free space that ends what a tab shows, so that its last lines scroll clear of the tab bar. */
+/** Space at the end of a tab's content, so that its last lines scroll clear of the tab bar. */
 export const useTabBarRoom = (): number => TAB_BAR_ROOM + useInsets().bottom;
 
 /** The width of a screen, without a navigation bar at its side. */

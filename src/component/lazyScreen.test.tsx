@@ -3,7 +3,7 @@ import { expect, it, vi } from "vitest";
 import type { ScreenLoader } from "@/core/navigation/routeTable";
 import { lazyScreen } from "./lazyScreen";
 
-it("a screen that can't be drawn fails alone, is reported and can be tried again", async () => {
+it("an error while a screen renders stays inside it, is reported and can be retried", async () => {
   vi.useFakeTimers();
   vi.spyOn(console, "error").mockImplementation(() => {});
   let params: { id: number } | undefined;

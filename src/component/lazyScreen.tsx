@@ -6,8 +6,8 @@ import { Boundary } from "./Boundary";
 import { Text } from "./Text";
 
 /**
- * A screen whose code is loaded when it is first opened. A load that fails, as on a bad network in
- * the browser form, can be tried again.
+ * A screen whose code is loaded when it is first opened. A failed load, as in the browser on a bad
+ * network, can be tried again.
  */
 export function lazyScreen<Props extends object = object>(
   load: ScreenLoader,
@@ -56,7 +56,7 @@ export function lazyScreen<Props extends object = object>(
   };
 }
 
-/** On the phone a file that throws while it is loaded can give nothing in place of failing. */
+/** On the phone, importing a file that throws can give undefined instead of failing. */
 async function loadScreen(load: ScreenLoader): Promise<ComponentType<object>> {
   const component = await load();
   if (!component) throw new Error("the load gave no screen");
@@ -71,7 +71,7 @@ const Failure = ({ onRetry }: { onRetry: () => void }) => (
   </View>
 );
 
-/** Most screens are there at once: a sign that flashes would only disturb. */
+/** Most screens load at once: a flashing spinner would only distract. */
 function LateIndicator() {
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {

@@ -64,7 +64,7 @@ it("asks nothing for calls on an iPhone, and stays silent when refused", async (
   expect(alert).not.toHaveBeenCalled();
 });
 
-it("offers the way to the settings", () => {
+it("offers to open the settings", () => {
   showSettingPermissionAlert({ message: "拨号权限未授予" });
   const [title, message, buttons] = vi.mocked(alert).mock.lastCall ?? [];
   expect([title, message, buttons?.map(({ text }) => text)]).toEqual([

@@ -5,7 +5,7 @@ import type { AndroidPermission, IosPermission } from "@/core/platform/types";
 import { failureText } from "@/core/reading/failureText";
 import { alert } from "./alert/AppAlert";
 
-/** Each of these asks the phone and says whether everything asked for was granted. */
+/** Each of these requests permissions, and tells whether all of them were granted. */
 
 export const requestMicrophonePermission = (): Promise<boolean> =>
   request(["RECORD_AUDIO"], "microphone", "录音权限已被拒绝，请先开启麦克风权限");
@@ -40,7 +40,7 @@ async function request(
 
 const isGranted = (outcome: string) => outcome === "granted";
 
-/** Asks without a word: the caller says what is missing. An iPhone has no such permission. */
+/** Shows no message: the caller says what is missing. An iPhone has no such permission. */
 export async function requestCallPhonePermission(): Promise<boolean> {
   if (deviceInfo().os !== "android") return false;
   try {
@@ -56,7 +56,7 @@ export function getCallPhoneRequiredPermissions(): AndroidPermission[] {
   return deviceInfo().apiLevel >= 29 ? [...permissions, "READ_PHONE_NUMBERS"] : permissions;
 }
 
-/** Offers the way to this app's page in the system settings. */
+/** Offers to open this app's page in the system settings. */
 export function showSettingPermissionAlert(texts: { title?: string; message?: string } = {}): void {
   alert(texts.title || "权限不足", texts.message || "权限未授予，请先开启相关权限", [
     { text: "取消" },

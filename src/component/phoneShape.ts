@@ -4,7 +4,7 @@ const CONTENT_HEIGHT = 44;
 
 export type PhoneShape = "android" | "island" | "notch" | "plain";
 
-/** An iPhone's kind shows in what its screen leaves free at the top. */
+/** The kind of iPhone can be told from the safe area at its top. */
 export function phoneShape(top: number): PhoneShape {
   if (deviceInfo().os === "android") return "android";
   if (top >= 54) return "island";

@@ -1,8 +1,8 @@
 import { colors } from "@/core/look/colors";
 
 /**
- * How the kit looks. Components take colours, sizes and distances from here; what only one
- * component needs stays in its file.
+ * The look of the shared components. They take colours, sizes and distances from here; what only
+ * one component needs stays in its file.
  */
 export const theme = {
   color: {
@@ -17,7 +17,7 @@ export const theme = {
     line: colors.lineEB,
     /** A box on a white card. */
     inset: "#F4F6FA",
-    /** Under the finger. */
+    /** Background while pressed. */
     pressed: "#0000000D",
     mask: "#00000080",
     popupMask: "#00000066",
@@ -26,7 +26,7 @@ export const theme = {
   font: { caption: 12, subhead: 13, body: 14, base: 16, heading: 18 },
   space: { xs: 4, s: 8, m: 12, l: 16, xl: 20 },
   radius: { s: 4, m: 8, l: 12, sheet: 16 },
-  /** The least size of what a finger has to hit. */
+  /** Minimum size of a touch target. */
   touch: 44,
   optionHeight: 54,
   alertWidth: 300,

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { EventBus } from "@/core/async/events";
 
-/** Listens while the component is mounted. A company page may have sent the payload: read it. */
+/** Listens while mounted. Validate the payload: it may come from a company page. */
 export function useAppEvent(event: string, listener: (payload: unknown) => void): void {
   const latest = useRef(listener);
   latest.current = listener;

@@ -10,7 +10,7 @@ vi.mock("@react-navigation/native", () => ({
 }));
 afterEach(() => void vi.useRealTimers());
 
-test("work begins at once the first time, after the frame at a return, and never after leaving", () => {
+test("work begins at once on first focus, a frame later on a return, and never after leaving", () => {
   vi.useFakeTimers();
   const steps: string[] = [];
   const work = () => {

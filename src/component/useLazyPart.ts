@@ -3,8 +3,8 @@ import { logFailure } from "@/core/log/failure";
 import { toast } from "@/core/look/toast";
 
 /**
- * A sheet whose code is loaded when it is first wanted; nothing until it is there. After a load that
- * failed the owner is told to stop wanting it, so that the next press tries again.
+ * A sheet whose code is loaded when it is first wanted; undefined until it has loaded. On a
+ * failure, `onFailure` has to reset `isWanted`, so that the next press tries again.
  *
  *     const loadSheet = () => import("./NoteSheet").then((file) => file.NoteSheet);
  *     const NoteSheet = useLazyPart(loadSheet, isOpen, close);

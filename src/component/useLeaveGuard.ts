@@ -25,12 +25,12 @@ export function useLeaveGuard({
   );
 }
 
-/** Keeps a screen while its write is on its way: opened anew, it would offer that write once more. */
+/** Keeps a screen open while it saves: if reopened, it would offer the same save once more. */
 export function useStayWhile(isSending: () => boolean): void {
   useHold(isSending, () => toast.show("正在提交，请稍候"));
 }
 
-/** Keeps the screen while `holds` says so, but nobody in a session that has ended. */
+/** Keeps the screen open while `holds` returns true, unless the login takes its place. */
 function useHold(holds: () => boolean, react: (leave: () => void) => void): void {
   const navigation = useNavigation();
   const isHeld = useEffectEvent(holds);
@@ -41,7 +41,7 @@ function useHold(holds: () => boolean, react: (leave: () => void) => void): void
         const { action } = event.data;
         if (leadsToLogin(action) || !isHeld()) return;
         event.preventDefault();
-        // The held action remembers that this screen has been asked.
+        // The action records that this screen has been asked, so it isn't held again.
         onHeld(() => navigation.dispatch(action));
       }),
     [navigation],

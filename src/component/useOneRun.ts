@@ -1,9 +1,9 @@
 import { useRef, useState } from "react";
 
-/** Whether a control's job runs, and the way to start it. Presses meanwhile do nothing. */
+/** Whether a control's job is running, and a function to start one; it does nothing meanwhile. */
 export function useOneRun(): [running: boolean, run: (job: () => Promise<unknown>) => void] {
   const [running, setRunning] = useState(false);
-  // A second press can come before the control is drawn as dead.
+  // A second press can come before the control is rendered as disabled.
   const isTaken = useRef(false);
   const run = async (job: () => Promise<unknown>) => {
     if (isTaken.current) return;

@@ -4,8 +4,8 @@ import { useOwned } from "./useOwned";
 
 const later = () => act(async () => {});
 
-// Strict mode runs the effects anew as a hot edit does.
-test("a store ends with its component, and not when React runs the effects anew", async () => {
+// Strict mode re-runs the effects, as a hot reload does.
+test("a store is disposed of with its component, but not when React re-runs the effects", async () => {
   const dispose = vi.fn();
   const { unmount } = renderHook(() => useOwned(() => ({ dispose })), { reactStrictMode: true });
   await later();

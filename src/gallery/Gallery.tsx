@@ -10,7 +10,7 @@ import { theme } from "@/component/theme";
 import { Action, Example } from "./Example";
 import { type GallerySection, type SectionProps, sections } from "./sections";
 
-/** The kit's page for development: everything that screens are made of, to look at and to press. */
+/** The UI kit's development page, where its components can be seen and tried. */
 export function Gallery() {
   const [section, setSection] = useState(() => {
     const asked = new URLSearchParams(location.search).get("gallery");

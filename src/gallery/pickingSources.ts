@@ -3,7 +3,7 @@ import type { FormSources } from "@/component/form/formOptions";
 import type { FilterOption } from "@/component/select/option";
 import * as data from "./pickingData";
 
-/** An answer that takes its time, as over the market's network. */
+/** Delays an answer, as the market's poor network would. */
 export const later = <T>(answer: T): Promise<T> =>
   new Promise((resolve) => setTimeout(() => resolve(answer), 400));
 

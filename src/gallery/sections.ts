@@ -5,7 +5,7 @@ export interface SectionProps {
 }
 
 export interface GallerySection {
-  /** Also its address: `/?gallery=浮层` opens it at once. */
+  /** Also used in the address: `/?gallery=浮层` opens the section directly. */
   title: string;
   load: () => Promise<ComponentType<SectionProps>>;
   /** It fills the screen itself, as a list does; others stand in a scrolling page. */

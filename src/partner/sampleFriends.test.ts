@@ -48,7 +48,7 @@ it("fails as a whole when one friend's bindings can't be read", async () => {
   await expect(getPartnerCustomers(PAGE)).rejects.toThrow();
 });
 
-it("finds a sample friend by the digits of the id", async () => {
+it("finds a sample friend by an id given as a number", async () => {
   const { data } = await getPartnerFriendDetail({ wxContactId: 2 });
   expect(data).toEqual({ contactType: 1, wxFriend: friends[1] });
   await expect(getPartnerFriendDetail({ wxContactId: 4 })).rejects.toThrow("该好友样例不可用");

@@ -10,7 +10,7 @@ const answer = (data: unknown) => vi.fn(async (_fields?: object) => ({ code: 0, 
 
 afterEach(() => currentLogin.setUser(undefined));
 
-it("gives all cities on the first ask, from one request that others share", async () => {
+it("returns all cities on the first call, from one request that others share", async () => {
   const fetchDictData = answer({
     addressDictList: [
       { ...entry(1, "浙江"), items: [entry(11, "杭州"), entry(12, "宁波")] },
@@ -60,7 +60,7 @@ it("offers the staff that a manager leads", async () => {
   expect(fetchStaffFromDep).toHaveBeenCalledExactlyOnceWith({});
 });
 
-it("puts the whole system before its device types, and alone when there is only one", async () => {
+it("lists the whole system first, and nothing else if it has only one device type", async () => {
   const type = (devType: number) => ({ devType, shortName: `型号${devType}` });
   const getSysDevType = answer({
     rows: [
@@ -92,13 +92,13 @@ it("leaves the AI entry as it was when the server doesn't answer", async () => {
   expect(store.aiEntryPermission).toBe(true);
 });
 
-it("doesn't offer the industry without a name", () => {
+it("doesn't offer the unknown industry", () => {
   const industries = () => [entry(0, "未知"), entry(1, "女装")];
   expect(removeDictDataFromKey("customerProfesDictList", industries())).toEqual([entry(1, "女装")]);
   expect(removeDictDataFromKey("customerTagsDictList", industries())).toHaveLength(2);
 });
 
-it("reads odd departments and dictionaries at every level", async () => {
+it("copes with malformed departments and dictionaries at every level", async () => {
   const store = storeOf({
     fetchDepTree: answer({ rows: [null, { id: 1, depName: null, childList: [{ id: 2 }, 3] }] }),
     fetchDictData: answer({ addressDictList: [null, { codeValue: 0, codeName: 7, items: {} }] }),

@@ -37,7 +37,7 @@ export interface ProductSystem {
 /** Common dictionaries by name. */
 type Dictionaries = Record<DictKey, DictEntry[]>;
 
-/** Start-up doesn't need any of this, so its calls are loaded with the first of them. */
+/** Not needed at start-up, so it is imported on first use. */
 const realGateway = () => import("./api/gateway");
 type Gateway = Pick<
   Awaited<ReturnType<typeof realGateway>>,
@@ -84,7 +84,7 @@ export class ReferenceDataStore {
     );
   }
 
-  /** For another account: what was asked for before isn't kept either. */
+  /** For another account. Also drops answers that are still on their way. */
   forget(): void {
     this.loads.dispose();
     this.commonLoad = undefined;
@@ -141,7 +141,7 @@ export class ReferenceDataStore {
     return rows;
   }
 
-  /** All common dictionaries come in one answer. Who asks while it is on its way shares it. */
+  /** All common dictionaries come in one answer. Calls made meanwhile share the request. */
   private loadCommonDictionaries(): Promise<Dictionaries> {
     const load = this.commonLoad ?? this.requestCommonDictionaries();
     this.commonLoad = load;
@@ -261,7 +261,7 @@ export class ReferenceDataStore {
       .catch((error) => logFailure("saving a dictionary", error));
   }
 
-  /** Keeps an answer only while the account that asked for it is logged in. */
+  /** Keeps an answer only if it still belongs to the current login. */
   private keeper(): (change: () => void) => void {
     const load = this.loads.join();
     return (change) => {
@@ -270,7 +270,7 @@ export class ReferenceDataStore {
   }
 }
 
-/** Puts a row for the whole system first. A single device type says no more than that row. */
+/** Puts a row for the whole system first, which also replaces a single device type. */
 function withWholeSystem(system: Checked<typeof readProductSystems>[number]): ProductSystem {
   const { sysTypeName, sysTypeBit, devTypeList: types } = system;
   const whole = { codeName: `${sysTypeName}（全部）`, codeValue: `all_${sysTypeBit}`, sysTypeBit };

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { getBusinessErrorDecision, guardQueryBody, isStaleQueryError } from "./businessError";
 
-/** As the HTTP client gives a business failure. */
+/** A business failure, as the HTTP client reports it. */
 const refused = (envelope: { code: number; errorCode?: string }) => ({
   errorCode: envelope.code,
   extErrorInfo: envelope,
@@ -32,7 +32,7 @@ test.each([
   expect(getBusinessErrorDecision(error)).toBe(decision);
 });
 
-test("a data query's failure is stale once its user has gone, and the server sees no mark", () => {
+test("a data query's failure is stale once the user has changed, and the mark isn't sent", () => {
   let isCurrent = true;
   const body = guardQueryBody({ question: "今天卖了多少" }, () => isCurrent);
   expect(JSON.stringify(body)).toBe('{"question":"今天卖了多少"}');

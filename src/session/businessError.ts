@@ -15,7 +15,7 @@ export const BUSINESS_ERROR_DECISION = {
   UPSTREAM_UNAVAILABLE: "UPSTREAM_UNAVAILABLE",
   CAPABILITY_UNSUPPORTED: "CAPABILITY_UNSUPPORTED",
   DEVICE_INVALID: "DEVICE_INVALID",
-  /** The server gave a stable code of the page's own business. */
+  /** A stable code that concerns only the page, not the login. */
   STABLE_PAGE_ERROR: "STABLE_PAGE_ERROR",
   PAGE_ERROR: "PAGE_ERROR",
 } as const;
@@ -29,7 +29,7 @@ const BY_STABLE_CODE = new Map<string, BusinessErrorDecision>([
   [BUSINESS_ERROR_CODE.BUSINESS_CAPABILITY_UNSUPPORTED, "CAPABILITY_UNSUPPORTED"],
 ]);
 
-/** Codes of servers that know no stable codes yet. */
+/** Codes of servers that don't send stable codes yet. */
 const BY_LEGACY_CODE = new Map<unknown, BusinessErrorDecision>([
   [-9, "WORKPHONE_SESSION_INVALID"],
   [-401, "WORKPHONE_SESSION_INVALID"],
@@ -73,7 +73,7 @@ export function guardQueryBody<B extends object>(body: B, isCurrent: () => boole
   return { ...body, [QUERY_IS_CURRENT]: isCurrent };
 }
 
-/** Whether a data query failed that was asked for by a user who is no longer the current one. */
+/** Whether this is the failure of a data query whose user is no longer the current one. */
 export function isStaleQueryError(error: unknown): boolean {
   const params = fieldsOf(fieldsOf(error).requestParams) as { [QUERY_IS_CURRENT]?: unknown };
   const isCurrent = params[QUERY_IS_CURRENT];

@@ -35,7 +35,7 @@ test("only known capabilities count", () => {
   expect(resolveR1DataRoute(user("V1", "MVR", "SECRET"), "SECRET")).toBe("LEGACY_MVR");
 });
 
-test("a business system is called by its own name, else by its kind", () => {
+test("a business system goes by its own name, else by its type's", () => {
   expect(getProviderDisplayName({ providerName: " Mivra " })).toBe("Mivra");
   expect(getProviderDisplayName({ providerName: " ", providerType: "QNDA" })).toBe("Quenda日记");
   expect(getProviderDisplayName(undefined)).toBe("业务系统");

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 
 export interface BindChange {
   time: number;
-  /** The stamp before this change: who last saw another one has missed something and reloads. */
+  /** The stamp before this change. A list that hasn't seen it has missed changes, and reloads. */
   previousTime: number;
   wxContactId: string | number;
   /** Whether the contact is bound now. */
@@ -16,7 +16,7 @@ export class ChangeStamps {
   lastBindUpdateTime = 0;
   lastColleagueUpdateTime = 0;
   lastTaskUpdateTime = 0;
-  /** The last bind change when it was a single one: lists can then correct one row. */
+  /** The last bind change, if it concerned a single contact: lists can then correct one row. */
   lastBindChange: BindChange | undefined = undefined;
 
   constructor(private readonly now: () => number = () => Date.now()) {

@@ -53,7 +53,7 @@ const refuse = () => {
 
 beforeEach(() => appStorage.remove({ key: "lastloginuser" }));
 
-test("a login is stored before anybody who watches the user can call the server", async () => {
+test("a login is stored before observers of the user can call the server", async () => {
   const { store } = phone();
   const seen: unknown[] = [];
   const stop = autorun(() => {
@@ -68,7 +68,7 @@ test("a login is stored before anybody who watches the user can call the server"
   expect(store.user).toEqual(user);
 });
 
-test("the login count rises with another account or session, with a logout and after it", () => {
+test("the login count rises with a new account or session, a logout and the next login", () => {
   const { store } = phone();
   const counted = (change: () => void) => {
     const [count, revision] = [loginCount(), store.authRevision];
@@ -82,7 +82,7 @@ test("the login count rises with another account or session, with a logout and a
   expect(counted(() => store.setBusinessUser({ ...user, sessionId: "s-2" }))).toEqual([1, 1]);
 });
 
-test("a logout ends the stored login and leaves the user to the open screens", async () => {
+test("a logout clears the stored login but keeps the user for the open screens", async () => {
   const { store } = phone();
   store.setBusinessUser(user);
   await appStorage.save({ key: "dict", id: "14001", data: [] });
@@ -93,7 +93,7 @@ test("a logout ends the stored login and leaves the user to the open screens", a
   await vi.waitFor(async () => expect(await store.loadDataFromCache(14001)).toBeUndefined());
 });
 
-test("nothing changes while the query keyboard keeps its account", async () => {
+test("nothing changes if the query keyboard refuses the change", async () => {
   const { store, keyboard } = phone();
   store.setBusinessUser(user);
   const before = [store.authRevision, store.phoneSn, await stored()];
@@ -105,7 +105,7 @@ test("nothing changes while the query keyboard keeps its account", async () => {
   expect([store.user, store.querySessionActive]).toEqual([user, true]);
 });
 
-test("a stored record of an older version is brought up to date, a broken one stays", async () => {
+test("a stored record of an older version is upgraded, an invalid one is left alone", async () => {
   const { store } = phone();
   const older = { sessionId: "s", staffId: 1, customerId: 2, regId: 3, deviceId: 4 };
   await appStorage.save({ key: "lastloginuser", data: older });
@@ -149,7 +149,7 @@ test("the test phone moves the configured server along with the current one", as
   ]);
 });
 
-test("another account doesn't see what the demo has changed, another session does", () => {
+test("the demo's changes are dropped for another account, but not for a new session", () => {
   const { store } = phone();
   store.setUser(user as CurrentUser);
   DemoOverlayStore.completeTask(7);
@@ -159,7 +159,7 @@ test("another account doesn't see what the demo has changed, another session doe
   expect(DemoOverlayStore.isTaskCompleted(7)).toBe(false);
 });
 
-test("another account doesn't see the staff of the previous one, another session does", async () => {
+test("the staff list is dropped for another account, but not for a new session", async () => {
   const { store, gateway } = phone();
   store.setBusinessUser(user);
   const staff = [{ codeName: "小林", codeValue: 5 }];
@@ -177,7 +177,7 @@ test("another account doesn't see the staff of the previous one, another session
   expect(store.staffList).toEqual([]);
 });
 
-test("a bind change says which one came before it", () => {
+test("a bind change carries the stamp of the one before it", () => {
   const { store } = phone();
   const at = vi.spyOn(Date, "now");
   at.mockReturnValue(1000);

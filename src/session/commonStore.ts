@@ -24,7 +24,7 @@ export function createCommonStore(
   const stamps = new ChangeStamps();
 
   function setUser(user: CurrentUser | undefined): void {
-    // In one step: whoever watches the user may call the server at once, and calls read the stored
+    // In one step: observers of the user may call the server at once, and calls read the stored
     // record.
     runInAction(() => {
       const previous = login.user;
@@ -51,7 +51,7 @@ export function createCommonStore(
       return login.querySessionActive;
     },
     setUser,
-    /** Takes any record that meets the session contract; gives it in `SessionUser` shape. */
+    /** Takes any record that meets the session contract; returns it in `SessionUser` shape. */
     setBusinessUser(data: unknown): SessionUser {
       const user = normalizeStoredBusinessUser(data);
       setUser(user);
@@ -59,7 +59,7 @@ export function createCommonStore(
       return user;
     },
     loadUserFromCache: () => loadStoredUser(isDemo),
-    /** Fails, and changes nothing, when the query keyboard keeps the account. */
+    /** Throws, and changes nothing, if the query keyboard refuses to drop the account. */
     exit(): void {
       runInAction(() => {
         login.exit();
@@ -132,7 +132,7 @@ export function createCommonStore(
   };
 }
 
-/** What is stored under an id belongs to an account: the dictionaries, and what was searched for. */
+/** Items stored under an id belong to the account: dictionaries and past searches. */
 function forgetStoredDictionaries(): void {
   appStorage.clearMap().catch((error) => logFailure("clearing dictionaries", error));
 }

@@ -80,7 +80,7 @@ test("stored records come back in today's shape", () => {
   }
 });
 
-test("a login by credentials is Mivra's, with texts or numbers as ids", () => {
+test("a login by credentials is Mivra's, with strings or numbers as ids", () => {
   expect(parseLegacyMvrLoginData({ sessionId: "s-1", ...texts })).toMatchObject(asMivra);
   expect(parseLegacyMvrLoginData(legacy)).toMatchObject(texts);
   const halfNamed = { ...legacy, ...texts, regIdText: " " };

@@ -77,8 +77,8 @@ export function parseLegacyMvrLoginData(record: unknown): SessionUser {
 }
 
 /**
- * The demo's login is answered in either form, and what it holds is used as it came. A business
- * system that it doesn't name is Mivra.
+ * The answer to a demo login comes in either form and is used unchecked. If it names no business
+ * system, that is Mivra.
  */
 export const demoUser = (data: CurrentUser): CurrentUser =>
   data.providerType

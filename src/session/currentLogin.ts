@@ -11,12 +11,12 @@ import type { CurrentUser } from "./user";
 
 interface Needs {
   isDemo: boolean;
-  /** Gives the login to the query keyboard and fails when it isn't taken. */
+  /** Hands the login to the query keyboard; throws if the keyboard refuses it. */
   handOver: typeof requireKeyboardAccount;
   readSerialNumber: () => Promise<string | undefined>;
-  /** Address that requests go to at present. */
+  /** The address that requests go to now. */
   serverUrl: () => string;
-  /** Takes every later request to another server. */
+  /** Sends all later requests to another server. */
   routeTo: (serverUrl: string) => void;
 }
 
@@ -35,7 +35,7 @@ export class CurrentLogin {
   authRevision = 0;
   /** False after a logout: then the data query stays idle, although the user is still known. */
   querySessionActive = true;
-  /** Empty until it was read, nothing when this phone gives none. */
+  /** Empty until read, undefined if this phone has none. */
   phoneSn: string | undefined = "";
 
   private readonly needs: Needs;
@@ -52,8 +52,8 @@ export class CurrentLogin {
   setUser(user: CurrentUser | undefined): void {
     const { handOver, serverUrl, isDemo } = this.needs;
     handOver(user, this.phoneSn || user?.phoneSn, serverUrl(), isDemo);
-    // First of all, so that whatever asks under the new user counts as the new login. After a logout
-    // the same session counts as new too: what was asked in between was asked by nobody.
+    // Raised first, so that calls made for the new user count as the new login's. After a logout
+    // even the same session counts as a new login: calls made in between belong to nobody.
     const isSame = getBusinessIdentityKey(this.user) === getBusinessIdentityKey(user);
     if (!isSame || !this.querySessionActive) raiseLoginCount();
     this.querySessionActive = true;

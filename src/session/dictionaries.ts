@@ -1,6 +1,6 @@
 import type { DictEntry } from "@/core/list/dictionary";
 
-/** Names of the common dictionaries, which come all together. */
+/** Names of the common dictionaries, which all come in one answer. */
 export const DICT_SOURCE = {
   city: "addressDictList",
   industry: "customerProfesDictList",
@@ -32,7 +32,7 @@ export const removeDictData: Readonly<Record<string, readonly unknown[]>> = {
   [DICT_SOURCE.industry]: [0],
 };
 
-/** Takes the entries that aren't offered out of the list itself; each value goes once. */
+/** Removes what isn't offered from `entries` itself: the first entry with each such value. */
 export function removeDictDataFromKey(dictionary: string, entries: DictEntry[]): DictEntry[] {
   for (const codeValue of removeDictData[dictionary] ?? []) {
     const index = entries.findIndex((entry) => entry.codeValue === codeValue);

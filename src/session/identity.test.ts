@@ -25,7 +25,7 @@ test("the business identity key names account and session", () => {
   expect(getBusinessIdentityKey(undefined)).toBe("||||");
 });
 
-test("identities without their parts are empty texts or nobody", () => {
+test("identities with missing parts have empty strings or are undefined", () => {
   expect(taskIdentity(undefined, undefined)).toEqual({ sessionId: "", phoneSn: "", staffId: "" });
   expect(taskIdentity({ staffId: 7 }, "WP1")).toMatchObject({ phoneSn: "WP1", staffId: "7" });
   expect(completionActorScope(user)).toBe('["42","34","56","78"]');

@@ -3,12 +3,12 @@ import type { CurrentUser } from "./user";
 /**
  * The identities of a login. They look alike, but each says something else:
  *
- * - business identity key: another account or another session has taken over
+ * - business identity key: which account is logged in, in which session
  * - reference account: whose company's staff and dictionaries are kept
  * - task identity: whose work a task view or sheet was opened for
  * - completion actor scope: whose task completions a journal keeps, across sessions
  * - plan identity: who asks the task plan service
- * - plan actor scope: whom the task plan service answers about, in its own words
+ * - plan actor scope: whom the task plan service answers about, by its own ids
  * - reminder owner: who gets the reminders on this phone
  */
 
@@ -21,7 +21,7 @@ export function getBusinessIdentityKey(user: User): string {
     .join("|");
 }
 
-/** Whose staff, departments and dictionaries are shown: they outlive a new session. */
+/** Whose staff, departments and dictionaries are shown; a new session doesn't change that. */
 export const referenceAccountKey = (user: User): string =>
   JSON.stringify([user?.providerType, user?.cid, staffText(user), user?.level]);
 
@@ -67,7 +67,7 @@ export interface ReminderOwner extends PlanIdentity {
   readonly baseUrl: string;
 }
 
-/** Nobody without a session and a serial number. The address is the configured entrance server. */
+/** Undefined without a session and a serial number. The address is the entrance server's. */
 export function reminderOwner(
   user: User,
   phoneSn: string | undefined,
@@ -81,8 +81,8 @@ export function reminderOwner(
 }
 
 /**
- * By which employees are told apart. The text comes first, because a long id loses digits as a
- * number. What asks the server about the user takes `ownStaffId`.
+ * Tells employees apart. The string comes first, because a long id loses digits as a number.
+ * Requests about the user send `ownStaffId()` instead.
  */
 export const staffKey = (user: User) => user?.staffIdText || user?.staffId || "";
 

@@ -48,7 +48,7 @@ test.each<[string, Parameters<typeof keyboardAccount>]>([
   expect(keyboardAccount(...login)).toBeNull();
 });
 
-test("only a keyboard that says yes has taken the account", () => {
+test("only a keyboard that returns true has taken the account", () => {
   requireKeyboardAccount(user, "WP_1-a", server);
   expect(workPhone.calls.at(-1)?.args).toEqual([account]);
 

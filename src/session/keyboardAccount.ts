@@ -35,13 +35,13 @@ const withOneSlash = (address: string) => `${address.replace(/\/+$/, "")}/`;
 
 type Arguments = Parameters<typeof keyboardAccount>;
 
-/** Hands the login over to the keyboard; fails when the keyboard doesn't take it. */
+/** Hands the login over to the keyboard; throws if the keyboard refuses it. */
 export function requireKeyboardAccount(...login: Arguments): void {
   if (deviceInfo().os !== "android") return;
   if (syncKeyboardAccount(...login) !== true) throw new Error("账号状态更新失败，请重试");
 }
 
-/** The same hand-over for callers that go on without the keyboard. */
+/** The same for callers that carry on without the keyboard: returns whether it took the login. */
 export function syncKeyboardAccount(...login: Arguments): boolean {
   if (deviceInfo().os !== "android") return false;
   try {

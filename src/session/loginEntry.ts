@@ -4,8 +4,8 @@ import { nativeModule } from "@/core/platform/nativeModule";
 import { IS_DEMO } from "@/core/settings/config";
 
 /**
- * The way to a login from outside: the management app of this work phone registers the device, and
- * a guide sends the employee there. Nobody types credentials, except in the demo build.
+ * Employees log in outside this app: the management app of the work phone registers the device, and
+ * a guide sends them there. Nobody types credentials, except in the demo build.
  */
 export const MANAGEMENT_LOGIN_GUIDE_ROUTE = AUTH_ROUTES.managementLoginGuide;
 /** The package that the phone's launcher module starts. */
@@ -26,8 +26,8 @@ export const isExternalLoginEntryRoute = (routeName: string | undefined): boolea
   routeName === MANAGEMENT_LOGIN_GUIDE_ROUTE || routeName === AUTH_ROUTES.login;
 
 /**
- * Each refused call and each return to the front may come here. A guide that is already shown stays
- * as it is: it opens the management app when it appears, and the employee has just come from there.
+ * Any refused call and any return to the foreground may end here. A guide that is already open
+ * isn't opened again: it would launch the management app, which the employee has just left.
  */
 export function navigateToExternalLoginEntry(): void {
   const current = NavigationService.getCurrentRouteName();
@@ -44,7 +44,7 @@ export function resetToExternalLoginEntry(): void {
   NavigationService.reset(name, params);
 }
 
-/** Comes before every request that would carry credentials. */
+/** Call this before every request that carries credentials. */
 export function assertExternalCredentialLoginAllowed(isDemo = IS_DEMO): void {
   if (!isDemo) throw new Error(FORMAL_CREDENTIAL_LOGIN_DISABLED);
 }

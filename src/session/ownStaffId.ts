@@ -1,4 +1,4 @@
 import { currentLogin } from "./currentLogin";
 
-/** The user's id as a request wants it: the number, which some logins have only as a text. */
+/** The user's id for requests: the number, or the string if the login has only that. */
 export const ownStaffId = () => currentLogin.user?.staffId ?? currentLogin.user?.staffIdText;

@@ -2,7 +2,7 @@ type Start = () => Promise<unknown>;
 
 let startPush: Start = async () => {};
 
-/** Push messages are a feature above this layer, which says here how they start; without it none do. */
+/** Push messages belong to a feature above this layer, which sets here how to start them. */
 export function providePushMessages(start: Start): void {
   startPush = start;
 }

@@ -117,7 +117,7 @@ test("a refused business session is stored only for the account that is known", 
   expect(other.store.setBusinessUser).not.toHaveBeenCalled();
 });
 
-test("a refused capability empties them all until the answer comes", async () => {
+test("a refused capability clears all capabilities until the refresh is answered", async () => {
   const { relay, store } = relayOf(cached);
   const running = relay.refreshAfterCapabilityUnsupported();
   expect(store.user?.capabilities).toEqual([]);

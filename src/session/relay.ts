@@ -21,7 +21,7 @@ type SessionRelayReason = keyof typeof SESSION_RELAY_REASON;
 export type SessionRelayResult =
   /** Nothing was asked. */
   | { status: "skipped"; reason: "DEMO" | "PHONE_SN_MISSING" }
-  /** The last answer is young enough. */
+  /** The last answer is still fresh. */
   | { status: "fresh"; user: CurrentUser | undefined }
   | { status: "applied"; user: SessionUser }
   /** The session of the business system has ended. */
@@ -33,7 +33,7 @@ type OnInvalid = (user: CurrentUser | undefined) => void;
 
 interface Refresh {
   reason: SessionRelayReason;
-  /** Asks however young the last answer is. */
+  /** Asks even if the last answer is still fresh. */
   force?: boolean;
   onBusinessSessionInvalid?: OnInvalid | undefined;
 }
@@ -107,7 +107,7 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
     return { status: "applied", user };
   }
 
-  /** Ends when no refresh is under way, also none that began meanwhile; never fails. */
+  /** Resolves once no refresh is running, not even one that began meanwhile; never rejects. */
   async function settled(): Promise<void> {
     const awaited = running;
     await awaited;
@@ -157,6 +157,6 @@ function sameAccount(data: Refusal["data"], known: CurrentUser | undefined): unk
   return parseValidateSessionResponse(answer).data;
 }
 
-/** "inactive" is only a glance away, such as at a system dialog. */
+/** "inactive" doesn't count: it can be just a system dialog. */
 export const isBackgroundToActive = (previous: AppStateName, next: AppStateName): boolean =>
   previous === "background" && next === "active";

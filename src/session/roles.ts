@@ -30,7 +30,7 @@ export const isManagerPeople = hasLevel(
 export const isBusinessUser = hasLevel(roleType.business);
 export const isAdmin = hasLevel(roleType.boss);
 
-/** A number isn't equal to its text here, unless the login has its own id only as a text. */
+/** The number 7 isn't "7" here, unless the login has its own id only as a string. */
 export function isSelf(staffId: unknown): boolean {
   const { staffId: own, staffIdText } = currentLogin.user ?? {};
   return typeof own === "number" ? own === staffId : staffIdText === String(staffId);

@@ -9,7 +9,7 @@ afterEach(() => {
   currentLogin.setUser(undefined);
 });
 
-test("an event names the employee; without one, or without an entry, none is sent", async () => {
+test("an event names the employee; without an employee or an entry nothing is sent", async () => {
   settings.trackingUrl = "https://tracking.example/md";
   const sent = answerCalls({ code: 0 });
   mdByEventType(EventList.cityStatisticMore);

@@ -12,8 +12,8 @@ export interface TrackingEvent {
 const event = (type: string, label: string): TrackingEvent => ({ type, label });
 
 /**
- * What the workbench tells the tracking point. Entries "homeTo…" are found by the name of the route
- * that the home page opens.
+ * What the workbench reports to the tracking server. The home page looks up its "homeTo…" entries
+ * by the name of the route that it opens.
  */
 export const EventList = {
   businessWaitFollow: event("business_wait_follow", "首页-商机-未跟进"),
@@ -114,7 +114,7 @@ export const EventList = {
   ),
 } as const;
 
-/** Sends one event and forgets it. The tracking point knows people by name only. */
+/** Sends one event and doesn't wait. The tracking server knows people by name only. */
 export function mdByEventType(entry: TrackingEvent | undefined, fields: object = {}): void {
   const { user } = currentLogin;
   if (!entry?.type || !user) return;

@@ -2,9 +2,9 @@ import { vi } from "vitest";
 import { jxFetch } from "@/core/http/jxFetch";
 
 /**
- * Stands in for the server: the calls of the app's HTTP client get these answers in turn, the last
- * one for ever. An Error is a connection that breaks; a function is asked when its turn comes. Gives
- * the list of what was sent.
+ * Stands in for the server: the calls of the app's HTTP client get these answers in turn, and then
+ * the last one for ever. An Error breaks the connection; a function is called to get the answer.
+ * Returns the list of what was sent, which grows.
  */
 export function answerCalls(...answers: unknown[]) {
   const sent: { path: string; body: unknown }[] = [];

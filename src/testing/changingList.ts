@@ -3,7 +3,7 @@ import { expect } from "vitest";
 
 /** The server's side: a list of ids that changes while it is being read. */
 export class ChangingList {
-  /** What happens while the next pages are on their way, one by one. */
+  /** Changes to make while the next pages are being fetched, one for each page. */
   readonly meanwhile: (() => void)[] = [];
 
   constructor(public ids: number[]) {}
@@ -19,13 +19,13 @@ export class ChangingList {
   }
 }
 
-/** The phone's side, as somebody uses it. */
+/** The phone's side: a list, as its user sees and scrolls it. */
 interface ScrolledList {
   load(): Promise<unknown>;
   scroll(): Promise<unknown>;
   shown(): unknown[];
   hasEnded(): boolean;
-  /** What the phone does once it has written a row off. */
+  /** Called when the user has removed a row on the phone. */
   remove(id: number): void;
 }
 
@@ -37,7 +37,7 @@ const CHANGES = fc.array(
   }),
 );
 
-/** Whatever happens, who scrolls on sees each row that stayed, in the server's order, and the end. */
+/** Whatever changes, scrolling on shows each row that stayed, in server order, and the end. */
 export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
   fc.assert(
     fc.asyncProperty(fc.integer({ min: 1, max: 130 }), CHANGES, async (count, changes) => {

@@ -1,6 +1,6 @@
 /**
- * Stands in for a server call. Its answers come when the test says so, in the order in which they
- * were asked for; `answer` and `fail` wait until the asker has dealt with them.
+ * Stands in for a server call whose answers the test releases, by default in the order of the
+ * requests. `answer` and `fail` wait until the caller has handled the outcome.
  */
 export function heldCall<Request, Answer>() {
   const requests: Request[] = [];
@@ -12,7 +12,7 @@ export function heldCall<Request, Answer>() {
       requests.push(request);
       return new Promise<Answer>((resolve, reject) => waiting.push({ resolve, reject }));
     },
-    /** It overtakes so many that were asked for earlier and still wait. */
+    /** Answers the oldest waiting request, or skips the first `overtakes` of them. */
     answer: (answer: Answer, overtakes = 0) => {
       waiting.splice(overtakes, 1)[0]?.resolve(answer);
       return dealtWith();

@@ -13,8 +13,8 @@ export interface Arrival {
 }
 
 /**
- * A real server for one test. It gives its answers in turn, the last for ever, remembers what
- * arrived, and lets pages of other origins in.
+ * A real HTTP server for one test. It sends these answers in turn, and then the last one for ever,
+ * logs what arrived, and allows requests from other origins.
  */
 export async function serve(...answers: Answer[]): Promise<{ seen: Arrival[]; url: string }> {
   const seen: Arrival[] = [];

@@ -6,12 +6,12 @@ import { PHONES, sessionOf } from "../../server/world/sessions";
 
 const ORIGIN = "http://server.test";
 
-/** Takes a request to the server. Nothing is a connection that broke. */
+/** Carries a request to the server. No reply means that the connection broke. */
 export type Carrier = (request: Incoming) => ReturnType<Backend["answer"]>;
 
 /**
- * For a store's test: the app's real HTTP client and login, against the local server's own handlers
- * and without HTTP. Gives the server, with its `world`, `requests` and `fault`.
+ * For a store's test: the app's real HTTP client and login, on the local server's own handlers but
+ * without HTTP. Returns the server, with its `world`, `requests` and `fault`.
  */
 export async function startLocalApp(
   server: Backend = createBackend(),
@@ -23,8 +23,8 @@ export async function startLocalApp(
 }
 
 /**
- * Connects the modules that are loaded at present. Gives the function that takes over the phone's
- * live session, as a session check does.
+ * Connects the currently loaded modules. Returns a function that logs in with the phone's current
+ * session, as a session check does.
  */
 export async function connect({ world }: Backend, phoneSn: string, carry: Carrier) {
   const { initJxFetch } = await import("@/app/http/initJxFetch");

@@ -22,7 +22,7 @@ export function addPurchase({ world }: Backend, stages = STAGES) {
   const { wxContactId } = friend;
   return {
     task,
-    /** What the card gives the visit sheet. */
+    /** What the card passes to the visit sheet. */
     card: { wxContactId, customerId: String(customerId), nodes: structuredClone(stagesOf(task)) },
     records: () => visitRecordsOf(world).filter((one) => one.wxContactId === wxContactId),
   };
@@ -30,7 +30,7 @@ export function addPurchase({ world }: Backend, stages = STAGES) {
 
 export type Purchase = ReturnType<typeof addPurchase>;
 
-/** Something happens on the server each time that it has answered a call of the plan service. */
+/** Calls `happen` each time the server has answered a call to this path of the plan service. */
 export function afterAnswer(server: Backend, path: string, happen: () => void): void {
   const { answer } = server;
   server.answer = async (request) => {

@@ -1,6 +1,6 @@
 import { afterEach } from "vitest";
 
-// Node.js has no localStorage; the browser half of the device storage stands on it.
+// Node.js has no localStorage, which the browser half of the device storage uses.
 if (!globalThis.localStorage) {
   const items = new Map<string, string>();
   globalThis.localStorage = {
@@ -15,5 +15,5 @@ if (!globalThis.localStorage) {
   };
 }
 
-// What a test has drawn doesn't stand in the next one's page.
+// Unmounts what a test has rendered, so that the next test starts with an empty page.
 if (globalThis.document) afterEach((await import("@testing-library/react")).cleanup);

@@ -16,7 +16,7 @@ export function initJxFetch(): void {
   });
 }
 
-/** An HTTP failure with a text of the server shows that text, not the general one. */
+/** An HTTP failure shows the server's own message, if there is one, instead of the general one. */
 function takeServerMessage(error: JxError, failure: unknown): JxError {
   const message = (failure as { response?: { data?: { msg?: unknown } } })?.response?.data?.msg;
   if (typeof message === "string" && message) error.message = message;

@@ -41,7 +41,7 @@ it.each([
   expect("responseData" in JSON.parse(record)).toBe(isKept);
 });
 
-it("writes the failure in place of an answer that never came", () => {
+it("logs the failure instead of an answer that never came", () => {
   const error = new Error("timeout at /x?token=secret-5");
   const lines = linesOf(exchange(undefined, { status: undefined, error }));
   expect(lines[2]).toBe("请求反馈 x (未响应) 12ms");

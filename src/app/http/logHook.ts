@@ -22,7 +22,7 @@ export function logInterceptor(info: NetworkLogInfo): void {
       ...sanitizeNetworkLogInfo(exchange),
       responseData: sanitizeLogValue(responseData, code < 0 ? undefined : MAX_LINE_LENGTH),
     };
-    // An answer can be long: its text is made once.
+    // An answer can be long, so the length check and the readable log share one string.
     const answer = JSON.stringify(redacted.responseData) ?? "";
     const keepsAnswer = code < 0 || answer.length < LOGGED_ANSWER_LENGTH;
     logRecorder.log(LogTypeEnum.NetworkLog, JSON.stringify(record(redacted, keepsAnswer)));

@@ -129,7 +129,7 @@ describe("a refused business session", () => {
   });
 });
 
-test("a refused capability starts one check, and the check's own refusal no other", async () => {
+test("a refused capability starts one check, and a refused check starts none", async () => {
   const refusal = { code: -1, errorCode: "BUSINESS_CAPABILITY_UNSUPPORTED" };
   const sent = answerCalls(refusal, refusal, refusal, { code: -1 });
   await CommonStore.getSerialNumber();

@@ -30,8 +30,8 @@ export async function resultInterceptor(error: JxError): Promise<void> {
   // Somebody who comes back from a new login in the management app still calls under the old session
   // until the new one has arrived.
   if (SESSION_ENDED.includes(decision)) await SessionRelayCoordinator.settled();
-  // A refusal of a call that began under an earlier login says nothing about the present one. The
-  // device is the same.
+  // A refusal of a call that began under an earlier login says nothing about the current one. The
+  // device is the same, so a refused device still counts.
   const isOwnLogin = error.loginCount === undefined || error.loginCount === loginCount();
   if (!isOwnLogin && decision !== BUSINESS_ERROR_DECISION.DEVICE_INVALID) return;
   switch (decision) {
@@ -61,7 +61,7 @@ export async function resultInterceptor(error: JxError): Promise<void> {
   }
 }
 
-/** A new login to the business system can keep the session id: only the newer check tells of it. */
+/** A new login to the business system can keep the session id: only a newer check shows it. */
 const isConfirmedSince = (error: JxError): boolean =>
   error.confirmationCount !== undefined && error.confirmationCount < confirmationCount();
 

@@ -14,12 +14,12 @@ export const stackLook = {
     headerShown: false,
     animation: "slide_from_right",
   } satisfies NativeStackNavigationOptions,
-  /** What a transparent screen shows lies over the whole screen before it, as an overlay does. */
+  /** A transparent screen has no frame: like an overlay, it covers the whole screen below. */
   screenLayout: ({ options, children }: LayoutProps) =>
     options.presentation === "transparentModal" ? children : <ScreenFrame>{children}</ScreenFrame>,
 };
 
-/** The layout of the main tabs: their floating bar sees to the lower edge. */
+/** The layout of the main tabs: their floating bar keeps clear of the lower edge itself. */
 export const tabsLayout = ({ children }: LayoutProps) => (
   <ScreenFrame toLowerEdge>{children}</ScreenFrame>
 );

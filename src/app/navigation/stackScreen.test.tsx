@@ -21,7 +21,7 @@ function Report() {
   return null;
 }
 
-it("a report begins anew for who comes to it on another day, and at no other time", async () => {
+it("a report starts afresh when the user returns to it on another day, and only then", async () => {
   vi.useFakeTimers({ now: new Date("2026-12-31T23:50:00"), toFake: ["Date"] });
   const { component: Screen } = stackScreen({
     name: "InsightScreen",

@@ -17,7 +17,7 @@ export function stackScreen({ load, beginsAnewDaily, ...route }: RouteEntry) {
   };
 }
 
-/** Only who comes to the screen finds it begun anew: before somebody's eyes nothing moves. */
+/** On a new day the screen starts afresh when the user returns, never while they look at it. */
 const anewDaily = (Screen: ComponentType) =>
   function DailyScreen(props: object) {
     const [day, setDay] = useState(phoneDay);
@@ -25,7 +25,7 @@ const anewDaily = (Screen: ComponentType) =>
       useCallback(() => {
         let isLeft = false;
         const look = async () => {
-          // Asked under a session that is just being replaced, the server would end the login.
+          // A request under a session that is being replaced would end the login.
           await SessionRelayCoordinator.settled();
           if (!isLeft) setDay(phoneDay());
         };

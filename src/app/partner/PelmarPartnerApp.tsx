@@ -37,7 +37,7 @@ export function PelmarPartnerApp() {
   useEffect(hideSplash, []);
   const logOut = useCallback(() => {
     endPelmarPartnerSession();
-    // What is still on its way fails now, and that is nothing to tell on the login form.
+    // Requests still on their way fail now, and the login form mustn't show that.
     raiseLoginCount();
     setLoggedIn(false);
   }, []);

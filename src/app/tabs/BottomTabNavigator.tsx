@@ -12,7 +12,7 @@ const Tabs = createBottomTabNavigator();
 
 const screens = tabs.map(({ name, load }) => ({ name, Screen: lazyScreen(load) }));
 
-/** The first screen has loaded and is being read by then, so that the others are in nobody's way. */
+/** By then the first screen is loaded and being read, so preparing the others disturbs nobody. */
 const QUIET_MS = 1500;
 
 /** The three main tabs, and the fourth of the partner's test build. */

@@ -14,7 +14,7 @@ import moreIcon from "@/resource/tabs/tab_bottom_more.png";
 import { CommonStore } from "@/session/commonStore";
 import { tabs } from "./tabs";
 
-/** Floats over the content of the tabs, and makes room while somebody types. */
+/** Floats over the content of the tabs, and disappears while somebody types. */
 export const TabBar = observer(({ state, navigation }: BottomTabBarProps) => {
   const isTyping = useIsTyping();
   const { bottom } = useInsets();

@@ -26,11 +26,11 @@ const TIMEOUT_MS = 60_000;
 
 const real = { checkUpdate, download, packageInstaller, openUrl, ask: systemAlert };
 
-/** Offers a newer edition of the app, downloads its package and has it installed. */
+/** Offers a newer version of the app, downloads its package and has it installed. */
 export class AppUpdateSvc {
   /** Whole percent of the download. */
   progress = 0;
-  /** An offer that waits for its answer, or the download that it led to. */
+  /** An offer is waiting for its answer, or a download is running. */
   private isBusy = false;
 
   constructor(

@@ -4,14 +4,14 @@ import { openSystemInstaller } from "@/core/platform/systemInstaller";
 
 type Install = (path: string) => Promise<void>;
 
-/** What installs the package of that address once it is downloaded; nothing where the app can't. */
+/** Returns what installs the package once it is downloaded; undefined where the app can't. */
 export function packageInstaller(url: string): Install | undefined {
-  // The system's installer takes another app's package too, so nobody may swap it on its way.
+  // The system's installer accepts any app's package, so only https keeps it from being swapped.
   const systemServes = deviceInfo().os === "android" && /^https:\/\//i.test(url);
   return checkingInstaller() ?? (systemServes ? openSystemInstaller : undefined);
 }
 
-/** The work phone's own module, where it has one: it passes on only an edition of this very app. */
+/** Uses the work phone's own module, if it has one, and installs only packages of this same app. */
 function checkingInstaller(): Install | undefined {
   const { identifyApp, identify, install } = nativeModule("PackageInstaller") ?? {};
   if (!identifyApp || !identify || !install) return undefined;

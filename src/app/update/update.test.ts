@@ -82,7 +82,7 @@ describe("a check", () => {
     expect(await service(change).check()).toBe(false);
   });
 
-  it("can leave no choice, and bears a server that fails", async () => {
+  it("can force the update, and copes with a server that fails", async () => {
     const { steps, asked, check } = service({ forceUpgrade: 1 });
     steps.checkUpdate.mockRejectedValueOnce(new Error("网络未连接"));
     expect([await check(), await check()]).toEqual([false, true]);
@@ -91,7 +91,7 @@ describe("a check", () => {
 });
 
 describe("an update", () => {
-  it("tells whole percents; a page of the server's is no package", async () => {
+  it("reports whole percents; an error page isn't installed as a package", async () => {
     const { svc, steps, popup, onProgress, asked, downloads, press } = service();
     const running = svc.updateApp("https://a/x.apk");
     downloads[0]?.report(5, 0);

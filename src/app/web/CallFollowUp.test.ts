@@ -38,7 +38,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-it("asks once a second after the return until the call is recorded, and tells it once", async () => {
+it("asks every second after the return until the call is recorded, and reports it once", async () => {
   const { followUp, onFound, waiting, call, leaveAndReturn } = follow();
   followUp.makePhone({ id: 1, calleeNumber: "139" });
   leaveAndReturn();

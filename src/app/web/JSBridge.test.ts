@@ -19,7 +19,7 @@ const page = globalThis as unknown as {
 const run = (script: string) => void runInThisContext(script);
 const awkward = { text: "\"'\\ \n\u2028 </script> `$1` __bridge__" };
 
-it("a page and a screen call each other, whatever signs the data hold", async () => {
+it("a page and a screen call each other, whatever the data contain", async () => {
   vi.spyOn(console, "log").mockImplementation(() => {});
   const bridge = new JSBridge(true);
   const sum = vi.fn((data: unknown, respond?: (answer: unknown) => void) =>
@@ -61,7 +61,7 @@ it("a page and a screen call each other, whatever signs the data hold", async ()
   expect(workPhone.calls.at(-1)?.args[1]).toBe('网页 ["log",{"phone":"***"}]');
 });
 
-it("matches answers to questions by ids that never come again", () => {
+it("matches answers to requests by ids that are never reused", () => {
   const bridge = new JSBridge();
   const sent: string[] = [];
   const injectJavaScript = (script: string) => void sent.push(script);

@@ -39,7 +39,7 @@ export class JSBridge {
     this.injectJavaScript(`TarvoKit.registerNativeHandler(${quoted(name)});`);
   }
 
-  /** The app means to call a handler of that name in the page. */
+  /** Tells the page that the app will call a handler of that name there. */
   registerJSHandler(name: string): void {
     this.injectJavaScript(`TarvoKit.registerJSHandler(${quoted(name)});`);
   }

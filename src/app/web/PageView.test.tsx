@@ -11,7 +11,7 @@ import { readParams } from "./webScreenParams";
 const PlatformWebView = vi.hoisted(() => vi.fn((_props: WebPageProps) => null));
 vi.mock("@/core/platform/webPage", () => ({ PlatformWebView }));
 
-/** Gives the page's store, and what the phone's web view is told. */
+/** Returns the page's store, and the props of the phone's web view. */
 function draw() {
   const navigation = { isFocused: () => true, goBack() {}, navigate() {}, setParams() {} };
   const page = new WebScreenStore(readParams({ url: envConfig.crmH5 }), navigation);

@@ -65,7 +65,7 @@ const CLOSE_WIDTH = 24;
 const styles = StyleSheet.create({
   title: { fontSize: 19, fontWeight: "bold", color: "#222" },
   left: { flexDirection: "row", alignItems: "center" },
-  /** The arrow stands 20 from the edge, the press area reaches to it. */
+  /** The arrow is 20 from the edge, and the touch area reaches to the edge. */
   back: { ...reach(9, 16), paddingLeft: 20, marginLeft: -20 },
   arrow: { width: 12 },
   close: { ...reach(12, 7), marginLeft: 8 },

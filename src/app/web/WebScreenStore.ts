@@ -22,7 +22,7 @@ export interface Reply {
   result?: unknown;
 }
 
-/** One opened web page: where it stands, and the ways to it and out of it. */
+/** One opened web page: its state, the app's messages to it, and the ways out of it. */
 export class WebScreenStore {
   /** The page has a history of its own to go back in. */
   backButtonEnabled = false;
@@ -41,7 +41,7 @@ export class WebScreenStore {
   /** Android has ended the process that drew the page: only a new web view shows it again. */
   isGone = false;
   currentUrl: string;
-  /** The page on view as the web view has reported it, not as a link has asked for it. */
+  /** The visible page's address as the web view has reported it, not as a link has requested it. */
   private shownUrl: string | undefined;
   private titleCallback: ((title: string) => void) | undefined;
   private needPop: boolean;
@@ -72,7 +72,7 @@ export class WebScreenStore {
     );
   }
 
-  /** The page that asks, and the page that holds it, must both be the company's. */
+  /** The page that sent the message, and the page that contains it, must both be the company's. */
   isCompanyMessage({ nativeEvent }: WebViewMessageEvent): boolean {
     return isCompanyPage(nativeEvent.url) && isCompanyPage(this.shownUrl ?? nativeEvent.url);
   }
@@ -127,7 +127,7 @@ export class WebScreenStore {
     this.raise(reply, isAndroid ? "object" : "text", "window");
   }
 
-  /** Answers as the web view's own message channel does, which differs between the phones too. */
+  /** Answers as the web view's own message channel does, which also differs by platform. */
   post(reply: Reply): void {
     const isAndroid = deviceInfo().os === "android";
     this.raise(reply, "text", isAndroid ? "document" : "window");
@@ -152,13 +152,13 @@ export class WebScreenStore {
     this.isGone = false;
   }
 
-  /** The pages behind it are gone too. */
+  /** The page's history is gone too. */
   rendererGone(): void {
     this.isGone = true;
     this.backButtonEnabled = false;
   }
 
-  /** A newer question takes the place of one that still waits. False: there is no page to ask. */
+  /** A newer request replaces one that is still waiting. False: there is no page to ask. */
   getDocumentTitle(receive: (title: string) => void): boolean {
     if (!this.page) return false;
     this.titleCallback = receive;
@@ -196,7 +196,7 @@ export class WebScreenStore {
     this.close();
   }
 
-  /** Leaves whatever has been opened above this screen meanwhile. */
+  /** Does nothing if another screen has been opened above this one meanwhile. */
   close(): void {
     if (this.navigation.isFocused()) NavigationService.pop();
   }

@@ -6,7 +6,7 @@ import type { JSBridge } from "./JSBridge";
 
 interface WebViewProps extends Omit<WebPageProps, "ref"> {
   bridge?: JSBridge;
-  /** Whose calls reach the bridge; everybody's without. */
+  /** Decides whose calls reach the bridge; by default everybody's. */
   acceptsCalls?: (event: WebViewMessageEvent) => boolean;
 }
 

@@ -8,20 +8,20 @@ import type { PickedDocument } from "@/core/platform/types";
 
 export interface CompressedAudio {
   path: string;
-  /** Of the picked file, when it was converted. */
+  /** The picked file's name, if it was converted on Android; otherwise empty. */
   name: string;
   /** Whole seconds. */
   duration: number | undefined;
 }
 
 const LARGEST_MB = 1024;
-/** Above it, speech is packed as tight as it still is clear. */
+/** Above this, speech gets the lowest bit rate at which it is still clear. */
 const LARGE_MB = 50;
 const SPEECH_BITS_PER_SECOND = 32_000;
 const SMALL_FORMATS = ["mp3", "m4a"];
 const PROBE_MS = 10_000;
 
-/** Brings a picked recording into a form that is worth uploading; nothing when it can't be sent. */
+/** Converts a picked recording for upload if need be; undefined when it can't be sent. */
 export async function compressAudio(picked: PickedDocument): Promise<CompressedAudio | undefined> {
   const isAndroid = deviceInfo().os === "android";
   if (isAndroid && !(await requestMediaAudioPermission())) return undefined;
@@ -54,7 +54,7 @@ const folderOf = (path: string): string => path.slice(0, path.lastIndexOf("/") +
 const extensionOf = (path: string): string =>
   /\.([^.]*)$/.exec(path.slice(folderOf(path).length))?.[1] ?? "";
 
-/** Copies the file under a name that every tool can bear; nothing when that fails. */
+/** Copies the file to a name that every tool accepts; undefined when that fails. */
 export async function sanitizeFileName(path: string): Promise<string | undefined> {
   const extension = extensionOf(path);
   const copy = `${folderOf(path)}file_${Date.now()}${extension && `.${extension}`}`;

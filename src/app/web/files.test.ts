@@ -43,7 +43,7 @@ describe("a picked recording", () => {
     expect(conversions()).toEqual(bitRates);
   });
 
-  it("goes up as it is when the phone can't convert it", async () => {
+  it("is uploaded unchanged when the phone can't convert it", async () => {
     const transcoder = new Error("no codec");
     workPhone.answer("AudioTranscoder", "toAac", transcoder);
     const unchanged = { path: expect.stringMatching(/file_\d+\.wav$/), name: "", duration: 61 };
@@ -74,7 +74,7 @@ describe("a page's picture", () => {
     for (const path of paths) expect(await files.info(path)).toBeUndefined();
   });
 
-  it("can come inside the address; a page of errors is no picture", async () => {
+  it("can come inside a data URL; an error page isn't taken for a picture", async () => {
     const read = vi.fn(async (path: string) => expect(await files.readText(path)).toBe("PNG"));
     await withPicture(`data:image/png;base64,${btoa("PNG")}`, read);
     expect(read).toHaveBeenCalledOnce();
@@ -87,7 +87,7 @@ describe("a page's picture", () => {
     expect(use).not.toHaveBeenCalled();
   });
 
-  it("isn't used for the next login", async () => {
+  it("isn't used if another login has begun meanwhile", async () => {
     const server = await serve(json({}));
     const use = vi.fn();
     const fetching = withPicture(`${server.url}/a`, use);

@@ -1,17 +1,17 @@
 /**
- * Scripts that run in the pages. They are texts, because the pages run them and not the app, and
- * written for the oldest web view of a work phone.
+ * Scripts that run in the pages. They are strings, because the pages run them and not the app, and
+ * are written for the oldest web view of a work phone.
  */
 
-/** Writes a text so that a script reads the very same text, whatever signs it holds. */
+/** Quotes a string for use in a script, whatever it contains. */
 export const quoted = (text: string): string =>
   JSON.stringify(text).replace(/[\u2028\u2029]/g, (sign) =>
     sign === "\u2028" ? "\\u2028" : "\\u2029",
   );
 
-/** Marks a text that carries the calls which a page has queued for the app. */
+/** Marks a message with the calls that a page has queued for the app. */
 export const QUEUE_MARK = "__bridge__";
-/** Marks a line of the page's console. Nothing in such a text looks like a request. */
+/** Marks a line of the page's console. It is encoded, so nothing in it looks like a request. */
 export const CONSOLE_MARK = "__console__";
 
 /**
@@ -110,11 +110,11 @@ export const titleScript = `window.ReactNativeWebView.postMessage(JSON.stringify
 })); true;`;
 
 interface PageMessage {
-  /** The page receives a text, or the object that the text describes. */
+  /** The page receives `json` as a string, or parsed into an object. */
   as: "text" | "object";
   json: string;
   on: "window" | "document";
-  /** Pages of other origins never see it, not even one that has just taken the place of ours. */
+  /** Pages of other origins never get the message, not even one that has just replaced ours. */
   origins: string[];
 }
 

@@ -11,7 +11,7 @@ import { compressAudio } from "./compressAudio";
 
 type Done = (documentId: string, name: string, duration: number | undefined) => void;
 
-/** Lets the employee pick a recording and uploads it for a page. `done` hears of success only. */
+/** Lets the employee pick a recording and uploads it for a page. `done` runs only on success. */
 export async function pickAudio(page: Pick<Load, "underToast">, done: Done): Promise<void> {
   if (!(await requestMediaAudioPermission())) return;
   const picked = await pickAudioDocument().catch(() => {

@@ -13,9 +13,9 @@ const PNG_MARK = "data:image/png;base64,";
 const TIMEOUT_MS = 60_000;
 
 /**
- * Fetches a picture into a file of its own for as long as `use` needs it. What can't be fetched ends
- * in silence: a picture that the page shows by the same address is missing there too. So does what
- * comes after another login.
+ * Downloads a picture into a file of its own for as long as `use` needs it. A failure isn't shown:
+ * the page shows the picture by the same address, so it is missing there too. A picture that comes
+ * after another login is dropped.
  */
 export async function withPicture(
   sent: unknown,

@@ -68,7 +68,7 @@ describe("a page's messages", () => {
     expect(makePhone).toHaveBeenCalledTimes(4);
   });
 
-  it("are obeyed only from the company's pages, and titles taken from everywhere", async () => {
+  it("are obeyed only from the company's pages, but titles are taken from any page", async () => {
     const { page, post, makePhone } = openPage();
     const evil = `https://${new URL(OURS).host}@evil.example/`;
     const data = { calleeNumber: "13900003001" };
@@ -107,7 +107,7 @@ describe("a page's messages", () => {
   });
 });
 
-it("a reply reaches no other page that has taken the asker's place", () => {
+it("a reply never reaches another page that has replaced the one that asked", () => {
   const { page, scripts } = openPage();
   page.post({ type: "staff" });
   page.sendMessageToWebView({ type: "staff" });
@@ -121,7 +121,7 @@ it("a reply reaches no other page that has taken the asker's place", () => {
 });
 
 describe("requests", () => {
-  it("bear values of another type", async () => {
+  it("tolerate values of another type", async () => {
     const { page, post, scripts } = openPage();
     const odd = { text: 1 };
     await post({ eventType: "viewImg", data: { streamUrl: odd } });
@@ -135,7 +135,7 @@ describe("requests", () => {
     expect(lines().filter((line) => line.startsWith("应用消息错误"))).toEqual([]);
   });
 
-  it("open screens; the page can't make a shared customer another kind", async () => {
+  it("open screens; the page can't change the kind of a shared customer", async () => {
     const { post, dispatch } = openPage();
     const data = { id: 7, pageFrom: "mine" };
     for (const eventType of ["clientShare", "clientHandover", "clientDistribute"]) {
@@ -185,7 +185,7 @@ describe("requests", () => {
   });
 });
 
-it("a link's texts stand for no record and no function", () => {
+it("a link's strings aren't taken for objects or functions", () => {
   const texts = { rightNav: "a", backHandler: "b", navBgColor: { colors: "x" }, title: ["c"] };
   expect(
     readParams({ ...texts, url: "file:///etc/hosts", hideNav: "false", needPop: "1" }),

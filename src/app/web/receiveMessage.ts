@@ -17,7 +17,7 @@ interface PageMessage {
 }
 
 const SAME_MESSAGE_MS = 1000;
-/** Pictures travel as texts inside the messages. */
+/** For the log: a message can contain whole pictures as strings. */
 const LONGEST_TEXT = 200;
 
 /** Takes the messages of one opened page. */
@@ -27,7 +27,7 @@ export function messageReceiver(page: WebScreenStore, calls: CallFollowUp) {
 
   return async function onMessage(event: WebViewMessageEvent): Promise<void> {
     const { data: text, canGoBack = false } = event.nativeEvent;
-    // A line of the console between two equal messages doesn't make the second a new one.
+    // Console output between two equal messages doesn't make the second one new.
     if (text.startsWith(CONSOLE_MARK)) return;
     const now = Date.now();
     if (text === lastMessage && Math.abs(now - lastMessageTime) < SAME_MESSAGE_MS) return;

@@ -5,10 +5,10 @@ import { withPicture } from "./pictures";
 
 /** Shares that pages ask for. Each completes when the phone's share manager has called back. */
 
-/** What a page has sent. The share manager gets texts and numbers only. */
+/** What a page has sent. The share manager gets only strings and numbers. */
 type Sent = Record<string, unknown>;
 
-/** The share manager refuses empty texts. */
+/** The share manager refuses empty strings. */
 const filled = (value: unknown): string => asText(value) || " ";
 
 export function shareMiniProgram(card: Sent, onShared: () => void): Promise<void> {
@@ -31,7 +31,7 @@ export function shareMiniProgram(card: Sent, onShared: () => void): Promise<void
   );
 }
 
-/** The share manager's code of the target. */
+/** The share manager's code for sharing to Moments. */
 const MOMENTS = 2;
 
 export function shareImage({ streamUrl, type }: Sent, onShared: () => void): Promise<void> {

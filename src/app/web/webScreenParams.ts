@@ -8,7 +8,7 @@ export interface RightNavItem {
   onPress(url: string, page?: { title: string }): void;
 }
 
-/** What opens the screen. A link gives texts only, whatever a parameter should be. */
+/** The screen's parameters. A link gives only strings, whatever type a parameter should have. */
 export interface WebScreenParams {
   url?: string;
   /** The page and its messages change it later. */
@@ -27,7 +27,7 @@ export interface WebScreenParams {
   messageHandler?: (message: object) => void;
 }
 
-/** Takes what fits and leaves the rest out. */
+/** Keeps values of the right type, and uses defaults for the rest. */
 export function readParams(given: Partial<Record<keyof WebScreenParams, unknown>> = {}) {
   const { navBgColor, rightNav } = given;
   return {

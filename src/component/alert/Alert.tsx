@@ -5,9 +5,9 @@ import { AlertContainer, type AlertContainerProps } from "./AlertContainer";
 
 export interface AlertButton {
   text?: string;
-  /** Runs when the alert has closed; of an alert with an input it gets the value. */
+  /** Runs when the alert has closed; for an alert with an input, it gets the value. */
   onPress?: (value?: string) => unknown;
-  /** As other alerts know it; it changes nothing. */
+  /** Accepted as in React Native's own alert, but has no effect. */
   style?: "default" | "cancel" | "destructive";
   textStyle?: StyleProp<TextStyle>;
   buttonContainerStyle?: StyleProp<ViewStyle>;
@@ -20,7 +20,7 @@ export interface AlertSettings extends Omit<AlertContainerProps, "alertType" | "
   owner?: "app";
   /** Keeps the alert open when the back button is pressed. */
   forbidAndroidHomeBack?: boolean;
-  /** It closed without an answer: by a tap beside it, the back button, or with its screen. */
+  /** Called if it closes unanswered: by a tap beside it, the back button, or with its screen. */
   onDismiss?: () => void;
 }
 

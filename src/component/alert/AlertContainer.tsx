@@ -27,7 +27,7 @@ export interface AlertContainerProps {
   maxLength?: number;
   selectionColor?: string;
   textInputStyle?: StyleProp<TextStyle>;
-  /** Builds what stands below the message, in place of the text field. */
+  /** Content below the message, instead of the text field. */
   renderContent?: () => ReactNode;
   onChoose: (button: AlertButton, value: string) => void;
 }
@@ -59,7 +59,7 @@ export function AlertContainer(props: AlertContainerProps) {
       {hasLine && <View style={styles.line} />}
       {message ? (
         <ScrollView
-          // Some lines of it can always be read, also on a phone that lies on its side.
+          // Always leaves room for a few lines, even in landscape.
           style={{ flexGrow: 0, maxHeight: Math.max(height - 300, 120) }}
           bounces={false}
           contentContainerStyle={[

@@ -1,13 +1,13 @@
 import { Alert, type AlertButton } from "./Alert";
 
-/** The message of a request that the app itself cancelled: nobody needs to hear of it. */
+/** The message of a request that the app itself cancelled: it isn't shown. */
 const CANCELLED = "cancel request";
 const SAME_MESSAGE_MS = 500;
 
 interface AppAlertOptions {
   /** A tap beside the box closes it. */
   cancelable?: boolean;
-  /** The app itself asks, not the screen on top: the alert stays when that screen leaves. */
+  /** Belongs to the app, not to the screen on top: it stays when that screen closes. */
   owner?: "app";
 }
 
@@ -50,12 +50,12 @@ function named(buttons: AlertButton[] = [{}]): AlertButton[] {
   return buttons.map((button, index) => ({ ...button, text: button.text || texts[index] }));
 }
 
-/** What the phone's own alert does, in the app's look and on both platforms: it always shows. */
+/** Replaces the phone's own alert; unlike `alert`, it never suppresses a repeated message. */
 export function systemAlert(
   title: string,
   message = "",
   buttons: AlertButton[] = [{ text: "确定" }],
-  /** `onDismiss`: it closed without an answer, as when its screen leaves. */
+  /** `onDismiss`: called if it closes without an answer, as when its screen closes. */
   options: AppAlertOptions & { onDismiss?: () => void } = {},
 ): void {
   Alert.alert({

@@ -24,7 +24,7 @@ interface DialogButton {
 export interface DialogOptions {
   title?: string;
   content?: string;
-  /** Stands in place of the text. */
+  /** Shown instead of `content`. */
   render?: ReactNode;
   contentStyle?: StyleProp<ViewStyle>;
   contentTextStyle?: StyleProp<TextStyle>;
@@ -47,7 +47,7 @@ interface OpenDialog {
 
 let open: OpenDialog | undefined;
 
-/** A box with a free content. At most one is open. */
+/** A box with any content. At most one is open at a time. */
 export const Dialog = {
   /** Completes with true when the user confirms, and with nothing when the dialog is cancelled. */
   show(options: DialogOptions): Promise<true | undefined> {
@@ -76,7 +76,7 @@ export const Dialog = {
           onDismiss: () => {
             if (options.pressModalClose) close();
           },
-          // Its screen may leave first.
+          // Also called when the dialog's screen closes first.
           onClosed: () => {
             if (open === dialog) close();
           },

@@ -47,7 +47,7 @@ it("shows the same message once within half a second, counted from the one that 
   await say("另一条");
   await say("网络异常");
   expect(shown()).toBe(4);
-  // A cancelled request says nothing, and still stands between two equal messages.
+  // A cancelled request shows nothing, yet the same message after it counts as new.
   await say("cancel request");
   await say("网络异常");
   expect(shown()).toBe(5);
@@ -63,7 +63,7 @@ it("back doesn't close an alert; its action may show the next one", async () => 
   expect(shown()).toBe(1);
 });
 
-it("the app's system alerts are never held back, and only the newest is seen", async () => {
+it("system alerts are never suppressed, and only the newest is visible", async () => {
   await act(async () => {
     systemAlert("拨号限制", "是否继续？");
     systemAlert("拨号限制", "是否继续？");

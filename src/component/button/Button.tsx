@@ -12,14 +12,14 @@ import { theme } from "../theme";
 
 export interface ButtonProps extends Omit<PressableProps, "children" | "onPress" | "style"> {
   text: string;
-  /** A plain one is words in the accent colour, with room for a finger. */
+  /** A plain button is just text in the accent colour, with a full-size touch area. */
   look?: "plain" | "filled" | "outlined";
   onPress?: (() => void) | undefined;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** One text to press. It fades under the finger, and more while it is off. */
+/** A text button. It fades while pressed, and more while disabled. */
 export function Button({ text, look = "plain", onPress, style, textStyle, ...props }: ButtonProps) {
   return (
     <Pressable
@@ -31,7 +31,7 @@ export function Button({ text, look = "plain", onPress, style, textStyle, ...pro
         props.disabled && styles.off,
         style,
       ]}
-      // Without the event, which a handler would take for a parameter of its own.
+      // Drops the event, which a handler could mistake for its own parameter.
       onPress={() => onPress?.()}
       {...props}
     >
@@ -45,7 +45,7 @@ const { color, font, touch } = theme;
 const styles = StyleSheet.create({
   button: { minHeight: touch, alignItems: "center", justifyContent: "center" },
   plain: { alignSelf: "flex-start", minWidth: touch },
-  // These share rows, and on the phone a least width would make their shares unequal.
+  // These share rows, and on the phone a minimum width would make their shares unequal.
   filled: { borderRadius: touch / 2, backgroundColor: color.accent },
   outlined: {
     borderRadius: touch / 2,

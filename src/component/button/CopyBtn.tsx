@@ -9,7 +9,7 @@ interface CopyBtnProps {
   /** Nothing is drawn while there is nothing to copy. */
   value?: string | number | null;
   txt?: string;
-  /** What a screen reader hears where several stand together. */
+  /** For screen readers, where several of these buttons are close together. */
   label?: string;
   iconSize?: number;
   iconColor?: string;

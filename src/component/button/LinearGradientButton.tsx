@@ -11,7 +11,7 @@ export interface LinearGradientButtonProps {
   enable?: boolean;
   text?: string;
   onPress?: () => void;
-  /** Takes the place of the width of 120; a button that is off keeps that width under it. */
+  /** Replaces the default width of 120; a disabled button keeps it unless this sets another. */
   style?: StyleProp<ViewStyle>;
   linearGradientStyle?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;

@@ -7,7 +7,7 @@ import { LinearGradientButton, type LinearGradientButtonProps } from "./LinearGr
 
 interface PageBottomButtonProps extends LinearGradientButtonProps {
   visible?: boolean;
-  /** Laid over the bar. */
+  /** Style of the bar, not of the button. */
   style?: StyleProp<ViewStyle>;
 }
 
@@ -26,7 +26,7 @@ export function PageBottomBar({ style, ...props }: ViewProps) {
   const { top, bottom } = useInsets();
   const shape = phoneShape(top);
   const more = shape === "android" ? deviceInfo().apiLevel < 34 : shape !== "plain";
-  // The room counts from the phone's edge, unless its own bar needs most of it.
+  // This space includes the phone's own bar, but leaves at least `space.s` above it.
   const paddingBottom = Math.max((more ? 30 : 20) - bottom, theme.space.s);
   return <View style={[styles.bar, { paddingBottom }, style]} {...props} />;
 }

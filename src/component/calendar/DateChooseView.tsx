@@ -15,7 +15,7 @@ import type { StripProps } from "./useStrip";
 export { DateChooseMode };
 
 interface DateChooseViewProps {
-  /** The period that the owner keeps: every report, handed back. */
+  /** The current period: the owner passes back the last report. */
   dateParam: PeriodReport;
   dateDidChanged: (report: PeriodReport) => void;
   /** False: only the title row. */

@@ -31,7 +31,7 @@ interface MonthCalendarProps {
   onDayPress: (day: string) => void;
 }
 
-/** One month at a time, opened on the current one; the days of its neighbours stay away. */
+/** One month at a time, starting with the current one, without days of the adjacent months. */
 export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
   const [month, setMonth] = useState(() => dayjs().startOf("month"));
   const today = dayText(dayjs());
@@ -64,7 +64,7 @@ export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
                 onPress={onDayPress}
               />
             ) : (
-              // biome-ignore lint/suspicious/noArrayIndexKey: an empty place is its column
+              // biome-ignore lint/suspicious/noArrayIndexKey: an empty cell is known by its column
               <View key={column} style={styles.day} />
             ),
           )}
@@ -74,7 +74,7 @@ export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
   );
 }
 
-/** Always six weeks, so that nothing below moves while one pages. */
+/** Always six weeks, so that nothing below moves when the month changes. */
 function weeksOf(month: Dayjs): string[][] {
   const before = month.diff(month.startOf("week"), "day");
   return [0, 1, 2, 3, 4, 5].map((week) =>

@@ -11,10 +11,10 @@ interface ThreeItemStripProps extends StripProps {
   mode: StripMode;
   label: (item: StripItem) => string;
   pillWidth: number;
-  /** Opacity of what is neither chosen nor current. */
+  /** Opacity of periods that are neither chosen nor current. */
   faded: number;
   textStyle?: StyleProp<TextStyle>;
-  /** White on whatever lies behind it. */
+  /** White text without a background. */
   transparent?: boolean;
 }
 

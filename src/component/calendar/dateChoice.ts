@@ -1,19 +1,19 @@
 import { getWeek } from "@/core/date/labels";
 import { DateChooseMode, type Period, periodAt } from "./period";
 
-/** What a date chooser tells its owner, who keeps it and hands it back. */
+/** What a date chooser reports to its owner, which keeps it and passes it back. */
 export interface PeriodReport extends Period {
   mode: DateChooseMode;
-  /** Distance from the current period, and the strip's page; a free range has neither. */
+  /** Distance from the current period, and the strip's page; a picked range has neither. */
   offset?: number;
   page?: number;
-  /** The chooser has just turned to a free range and opens its calendar. */
+  /** The chooser has just switched to a free range and opens its calendar. */
   showCalendar?: boolean;
 }
 
 export const MODE_LABELS = ["按天", "按周", "按月", "按年", "自定义"] as const;
 
-/** The report of another mode: it begins with the current period. */
+/** The report after a change of mode: the new mode's current period. */
 export function changeMode(mode: DateChooseMode): PeriodReport {
   const free = mode === DateChooseMode.other;
   const period = periodAt(free ? DateChooseMode.day : mode, 0);

@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** By label or text: asking a whole calendar for roles takes seconds. */
+/** By label or text: searching a whole calendar by role takes seconds. */
 const press = (name: string) =>
   fireEvent.click(screen.queryByLabelText(name) ?? screen.getByText(name));
 
@@ -30,7 +30,7 @@ function Report({ reports }: { reports: PeriodReport[] }) {
   return <DateChooseView dateParam={period} dateDidChanged={keep} />;
 }
 
-it("reports every change of the period, which its owner hands back", async () => {
+it("reports every change of the period, but neither paging nor the same mode again", async () => {
   const choose = async (name: string) => {
     press("按天");
     const menu = await screen.findByRole("menu");
@@ -68,7 +68,7 @@ it("pages through months without choosing one", () => {
   expect(onDateSelect).toHaveBeenCalledWith("2024-11-01", "2024-11-30", 6, 2);
 });
 
-it("gives a free range as whole days, and opens again with none chosen", () => {
+it("reports a free range as whole days, and reopens with none chosen", () => {
   const confirmed = vi.fn();
   const moments = vi.fn();
   const panel = (visible: boolean) => (

@@ -1,6 +1,6 @@
 import type { Period } from "./period";
 
-/** The days marked so far, "YYYY-MM-DD"; an empty text where none is. */
+/** The days chosen so far as "YYYY-MM-DD", or "" for none. */
 export interface DayRange {
   start: string;
   end: string;
@@ -8,7 +8,7 @@ export interface DayRange {
 
 export const NO_DAYS: DayRange = { start: "", end: "" };
 
-/** What a press on a day makes of the range. Day texts compare as the days do. */
+/** The range after a press on `day`. These strings sort in the order of their days. */
 export function pressDay({ start, end }: DayRange, day: string): DayRange {
   if (!start) return { start: day, end: "" };
   if (day === start) return { start: "", end };
@@ -23,7 +23,7 @@ export function chosenPeriod({ start, end }: DayRange): Period | null {
   return { startDate: start || end, endDate: end || start };
 }
 
-/** "single": the one day marked so far. */
+/** "single": the only day chosen so far. */
 export type DayMark = "single" | "start" | "end" | "between";
 
 export function dayMark({ start, end }: DayRange, day: string): DayMark | undefined {

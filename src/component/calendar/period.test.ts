@@ -61,7 +61,7 @@ test.each([
   expect(range).toEqual({ start: date(start), end: date(end) });
 });
 
-test("a single day is a period, and only what lies between both ends is marked so", () => {
+test("a single day is a period, and only days between both ends are marked as between", () => {
   expect(chosenPeriod(NO_DAYS)).toBeNull();
   expect(chosenPeriod({ start: "", end: "2024-05-10" })).toEqual(periodAt(day, 0));
   const range = { start: "2024-04-30", end: "2024-05-02" };
@@ -70,7 +70,7 @@ test("a single day is a period, and only what lies between both ends is marked s
   expect(dayMark({ ...range, end: "" }, "2024-04-30")).toBe("single");
 });
 
-test("another mode begins with the current period and writes it its own way", () => {
+test("a new mode starts with the current period and shows it in its own format", () => {
   expect([day, week, month, year, other].map((mode) => periodText(changeMode(mode)))).toEqual([
     "24-05-10 周五",
     "24-05-06 ～ 24-05-12",

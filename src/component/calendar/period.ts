@@ -27,8 +27,8 @@ const between = (first: Dayjs, last: Dayjs): Period => ({
 });
 
 /**
- * The period that lies so far from the current one: in days for a day and for a week, in months
- * and in years for the others. The phone's clock says which the current one is.
+ * The period at `offset` from the current one. The offset counts days for a day and for a week,
+ * months for a month, and years for a year.
  */
 export function periodAt(mode: StripMode, offset: number, today: Dayjs = dayjs()): Period {
   switch (mode) {
@@ -66,7 +66,7 @@ export interface Shortcut extends Period {
   label: string;
 }
 
-/** Yesterday, last week and last month, as they are at the moment of asking. */
+/** Yesterday, last week and last month, as seen from `today`. */
 export function defaultShortcuts(today: Dayjs = dayjs()): Shortcut[] {
   return [
     { key: "yesterday", label: "昨日", ...periodAt(DateChooseMode.day, -1, today) },

@@ -3,7 +3,7 @@ import { dayjs } from "@/core/date/dayjs";
 import { DateChooseMode, offsetsOnPage, type Period, periodAt, type StripMode } from "./period";
 
 export interface StripProps {
-  /** The page and the marked item at the start; afterwards the strip keeps its own. */
+  /** The initial page and chosen period; afterwards the strip keeps its own. */
   page?: number;
   currentOffset?: number;
   onDateSelect?: (startDate: string, endDate: string, offset: number, page: number) => void;

@@ -7,7 +7,7 @@ interface DividerLineHProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A line as thin as the screen can draw it; transparent, it is only a distance. */
+/** A hairline by default; if transparent, just a gap. */
 export function DividerLineH({ height, transparent = false, style }: DividerLineHProps) {
   return (
     <View

@@ -20,7 +20,7 @@ interface ViewMoreProps {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-/** Leads to more of what stands above it. */
+/** A link to more of what is above it. */
 export function ViewMore({ title = "查看更多", onPress, ...props }: ViewMoreProps) {
   return (
     <Pressable

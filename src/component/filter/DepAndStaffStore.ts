@@ -11,7 +11,7 @@ export interface DepAndStaff {
   staffName?: string;
 }
 
-/** What the department screen gives; "清除" gives empty texts. */
+/** What the department screen returns; for "清除", `id` and `depName` are "". */
 export interface IDepItem {
   id: number | string;
   depName: string;
@@ -21,7 +21,7 @@ export type LoadStaff = (params: { depId: IDepItem["id"] | undefined }) => Promi
 
 const loadStaffOfDepartment: LoadStaff = (params) => CommonStore.fetchStaffListByDepId(params);
 
-/** A department and one of its staff. Another department brings other staff and no choice. */
+/** A chosen department and employee. On a new department, the view clears and reloads the staff. */
 export class DepAndStaffStore {
   depId: IDepItem["id"] | undefined;
   depName: string | undefined;
@@ -62,12 +62,12 @@ export class DepAndStaffStore {
     this.staff = { ...this.staff, result: { codeValue, codeName } };
   }
 
-  /** The staff of another department aren't on offer while the new ones load, nor afterwards. */
+  /** So that the old department's staff aren't offered while others load, or if that fails. */
   clearStaff(): void {
     this.staff = { ...this.staff, datas: [], result: { codeName: "" } };
   }
 
-  /** Loads the staff of the present department; fails with the call's error. */
+  /** Loads the staff of the current department; throws the call's error. */
   async getStaffByDepId(): Promise<void> {
     const load = this.loads.begin();
     try {

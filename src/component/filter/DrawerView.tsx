@@ -11,10 +11,10 @@ export interface DrawerHandle {
 
 interface DrawerViewProps {
   item?: IFilterItem;
-  /** "清除" gives an option whose name and value are empty texts. */
+  /** For "清除", the option's name and value are "". */
   onChanged?: (item: IFilterItem, option: FilterOption) => void;
   width?: number;
-  /** Stands in place of the item's options. */
+  /** Shown instead of the item's options. */
   children?: ReactNode;
   ref?: Ref<DrawerHandle>;
 }

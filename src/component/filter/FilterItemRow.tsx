@@ -17,7 +17,7 @@ interface FilterItemRowProps {
   panel: SlideFilterPanel;
 }
 
-/** One item of the filter panel. An item whose options decide its kind is empty until they come. */
+/** One item of the filter panel. An item whose options decide its type is empty until they load. */
 export const FilterItemRow = observer(({ item, panel }: FilterItemRowProps) => {
   const { title } = item;
   switch (item.filterType) {

@@ -22,7 +22,7 @@ interface FilterViewProps {
   items: FilterOption[];
   width?: number;
   itemSelectedHandler: (option: FilterOption, index: number) => void;
-  /** Closes what holds the page. */
+  /** Closes the drawer around the page. */
   backParent: () => void;
 }
 

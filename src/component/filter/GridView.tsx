@@ -10,10 +10,10 @@ interface GridViewProps<T> {
   itemMargin?: number;
   containerStyle?: GridContainer & ViewStyle;
   itemStyle?: ViewStyle;
-  /** Without it an item is an element, or a picture: one of the app's own or an address. */
+  /** By default, items are elements or pictures: the app's own, or addresses. */
   renderItem?: (item: T, position: number) => ReactNode;
   onItemDidClick?: (item: T, position: number) => void;
-  /** False when the cells see to their own presses. */
+  /** False if the cells handle their own presses. */
   itemEnable?: boolean;
 }
 

@@ -8,7 +8,7 @@ import { theme } from "../theme";
 interface OptionPageHeaderProps {
   title: string;
   onBack: () => void;
-  /** Gives the choice up; without it there is no "清除". */
+  /** Clears the choice; if absent, there is no "清除". */
   onClear?: (() => void) | undefined;
 }
 

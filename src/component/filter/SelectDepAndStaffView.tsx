@@ -20,7 +20,7 @@ interface SelectDepAndStaffViewProps {
   defaultData?: DepAndStaff;
   /** In place of `defaultData`, for a screen that needs the chosen names too. */
   store?: DepAndStaffStore;
-  /** Gives the staff on offer; by default those who work in the department. */
+  /** Loads the staff to choose from; by default those of the department. */
   loadStaff?: LoadStaff;
   hideStaff?: boolean;
   hideDep?: boolean;

@@ -9,7 +9,7 @@ interface SelectOptionComponentProps {
   onPress: () => void;
 }
 
-/** A label with the present choice; a tap lets the screen ask for another. */
+/** A label with the current choice; on a tap, the screen asks for another. */
 export function SelectOptionComponent({ title, name, onPress }: SelectOptionComponentProps) {
   return (
     <Pressable

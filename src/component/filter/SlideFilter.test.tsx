@@ -65,7 +65,7 @@ const tap = async (text: string) => {
   await settle();
 };
 
-// The first use of the initials would wait for their table.
+// Loaded beforehand: otherwise the first use of initials would wait for their table.
 beforeAll(() => import("@/core/text/letters"));
 beforeEach(() => {
   vi.useFakeTimers();
@@ -77,7 +77,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it("shows cities that arrive while the page is open, cut down by what was typed", async () => {
+it("shows cities that load while the page is open, filtered by what was typed", async () => {
   await open();
   await tap("城市");
   fireEvent.change(screen.getByPlaceholderText("请输入城市搜索"), { target: { value: "州" } });
@@ -91,7 +91,7 @@ it("shows cities that arrive while the page is open, cut down by what was typed"
   expect(reported).toEqual([{ cityId: 1 }]);
 });
 
-it("begins anew with other items, but never under an open panel", async () => {
+it("starts afresh with other items, but never while the panel is open", async () => {
   await act(async () => giveCities(CITIES));
   await open();
   act(() => switchItems());
@@ -101,7 +101,7 @@ it("begins anew with other items, but never under an open panel", async () => {
   expect(screen.queryByText("所在城市")).not.toBeNull();
 });
 
-it("drops under another tab what wasn't confirmed, and asks anew only when it had been open", async () => {
+it("drops unconfirmed choices on another tab, and reloads only if it had been opened", async () => {
   const ask = vi.spyOn(sources, "dictionary");
   act(() => switchTab("1"));
   expect(ask).not.toHaveBeenCalled();

@@ -16,7 +16,7 @@ interface SlideFilterChildProps {
   onHeaderRefresh: () => void;
   /** The panel's delayed search, for items that aren't searched by the page itself. */
   setFilterText: (text: string) => void;
-  /** Without an option the choice is given up. */
+  /** Without an option, the choice is cleared. */
   itemSelectedHandler: (option: FilterOption | undefined, position: number) => void;
   backParent: () => void;
 }

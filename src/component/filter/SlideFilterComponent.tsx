@@ -7,23 +7,23 @@ import type { FilterRecord, SlideFilterItem } from "./types";
 
 interface SlideFilterProps {
   dataSource: SlideFilterItem[];
-  /** Once for each "确定": the values for the server, and the choices to hand back later. */
+  /** Called once for each "确定": with the values for the server, and the choices to pass back. */
   onValueChanged: (values: FilterRecord, raw: FilterRecord) => void;
   onChangeFilter?: (change: { key: string; value: unknown }) => void;
-  /** What "重置" puts back, by item key. */
+  /** What "重置" restores, by item key. */
   defaultCatchFilterData?: FilterRecord;
-  /** Replaces the session's dictionaries and staff on the page for development. */
+  /** Replaces the session's dictionaries and staff, as in the gallery. */
   sources?: FilterSources;
   /** Its `show` opens the panel. */
   ref?: Ref<SlideFilterHandle>;
 }
 
 interface FollowingFilterProps extends SlideFilterProps {
-  /** Under another one, what was chosen and not confirmed is dropped. */
+  /** When this changes, unconfirmed choices are dropped. */
   tabState?: string | number;
 }
 
-/** A screen's filter panel. It reads its items once; `SlideFilter` follows them. */
+/** A screen's filter panel. It reads its items only once; `SlideFilter` follows their changes. */
 export function SlideFilterComponent({
   dataSource,
   sources,
@@ -44,9 +44,9 @@ export function SlideFilterComponent({
 }
 
 /**
- * The filter panel for screens whose items change: with other items, with another filter than was
- * confirmed last, or under another tab than it was last open in, it begins anew. An open panel is
- * never taken from under the user's finger.
+ * The filter panel for screens whose items change. It starts afresh if the items change, if their
+ * choices are no longer those confirmed last, or if the tab isn't the one it was last open in, but
+ * never while it is open.
  */
 export function SlideFilter({ dataSource, tabState, ref, ...props }: FollowingFilterProps) {
   const component = useRef<SlideFilterHandle>(null);

@@ -8,7 +8,7 @@ import { Text } from "../Text";
 interface SlideFilterDropDownItemProps {
   label?: string;
   datas?: Pick<FilterOption, "title">[];
-  /** A position, or one of the records. */
+  /** An index into `datas`, or one of its records. */
   defaultSelected?: number | Pick<FilterOption, "title">;
   onSelectedChanged: (position: number) => void;
 }

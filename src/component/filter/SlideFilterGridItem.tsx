@@ -7,7 +7,7 @@ import type { GridChoice, SlideFilterItem } from "./types";
 
 interface SlideFilterGridItemProps {
   datas: FilterOption[];
-  /** Several choices. */
+  /** Allows several choices. */
   enableMutil?: boolean;
   defaultSelectedItems: GridChoice;
   onSelectChanged: (options: GridChoice) => void;

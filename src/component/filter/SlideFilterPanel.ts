@@ -20,7 +20,7 @@ import { type FilterRecord, FilterType, type GridChoice, type SlideFilterItem } 
 const SEARCH_DELAY_MS = 300;
 
 export interface PanelOwner {
-  /** What "重置" puts back, by item key. */
+  /** What "重置" restores, by item key. */
   defaultCatchFilterData?: FilterRecord | undefined;
   onValueChanged?: ((values: FilterRecord, raw: FilterRecord) => void) | undefined;
   onChangeFilter?: ((change: { key: string; value: unknown }) => void) | undefined;
@@ -39,7 +39,7 @@ export class SlideFilterPanel {
 
   private toastTimer: ReturnType<typeof setTimeout> | undefined;
   private searchTimer: ReturnType<typeof setTimeout> | undefined;
-  /** The parent's choice for which a dependent item's options were last asked. */
+  /** For each dependent item, the parent's choice that its options were last loaded for. */
   private readonly lastParents = new Map<DependentKey, unknown>();
 
   constructor(
@@ -68,8 +68,8 @@ export class SlideFilterPanel {
   }
 
   /**
-   * Remembered values come back. The options of a market or staff item may still be those of a
-   * choice that was made since and never confirmed: they are asked for again.
+   * Restores the confirmed values. A market or staff item may still have the options for a city
+   * or department that was never confirmed; it then gets those for the confirmed one.
    */
   show(open: () => void): void {
     restoreResults(this.dataSource);
@@ -138,7 +138,7 @@ export class SlideFilterPanel {
     this.search(this.item, this.filterText);
   }
 
-  /** The option page has gone, and with it its search: the item gets its whole list back. */
+  /** For when the option page closes: ends its search, so the item has all its options again. */
   leaveSearch(): void {
     clearTimeout(this.searchTimer);
     this.search(this.item, "");
@@ -166,7 +166,7 @@ export class SlideFilterPanel {
     this.owner.onValueChanged?.(values, raw);
   }
 
-  /** Empties every item. The screen's filter changes only when this is confirmed. */
+  /** Resets every item. The screen's filter changes only when this is confirmed. */
   reset(): void {
     this.leaveSearch();
     const { defaultCatchFilterData } = this.owner;
@@ -205,7 +205,7 @@ export class SlideFilterPanel {
     return (parent && pageChoice(parent)?.key) || "";
   }
 
-  /** An item whose options depend on another item's choice gets those of the new choice. */
+  /** Reloads the options of an item that depend on another item's choice. */
   private cascade(key: DependentKey, parent: unknown): void {
     if (!this.dataSource.some((item) => item.key === key)) return;
     this.lastParents.set(key, parent);

@@ -16,10 +16,10 @@ const SEARCHABLE_KEYS = ["customerStatusId", "industryId", "followUserId", "city
  */
 export class SlideFilterStore {
   readonly dataSource: SlideFilterItem[];
-  /** Every item's whole list of options, which a search cuts down in the item. */
+  /** Every item's full list of options; a search filters only the item's own `datas`. */
   readonly dataSourceMap = observable.map<string, FilterOption[]>({}, { deep: false });
   private readonly loads = new Map<SlideFilterItem, LatestLoads>();
-  /** What is searched for in each item, so that options that arrive late are cut down too. */
+  /** Each item's current search, so that options that load later are filtered too. */
   private readonly searchTexts = new Map<SlideFilterItem, string | undefined>();
 
   constructor(
@@ -107,7 +107,7 @@ export class SlideFilterStore {
     return ofDepartment ? this.sources.staffOfDepartment() : this.sources.allStaff();
   }
 
-  /** Another city or department was chosen: the item that depends on it begins anew. */
+  /** For when another city or department is chosen: resets the item that depends on it. */
   setDataSourceByKey(key: string, params: { cityId?: unknown; depId?: unknown }): void {
     const item = this.dataSource.find((candidate) => candidate.key === key);
     if (!item) return;
@@ -130,13 +130,13 @@ export class SlideFilterStore {
     if (item.showSearch) this.dealSearch(item, text);
   }
 
-  /** Leaves the options whose name or code contains the text; without a text all of them. */
+  /** Shows only the options whose name or code contains the text; without a text, all of them. */
   dealSearch(item: SlideFilterItem, text?: string): void {
     this.searchTexts.set(item, text);
     item.datas = searchOptions(this.dataSourceMap.get(item.key) ?? [], text, true);
   }
 
-  /** The panel has gone; answers that are still on their way change nothing. */
+  /** For when the panel unmounts: answers that are still pending are then ignored. */
   dispose(): void {
     for (const loads of this.loads.values()) loads.dispose();
   }
@@ -157,7 +157,7 @@ export class SlideFilterStore {
     });
   }
 
-  /** Loads an item's options. A failure leaves it as it is; nobody is told. */
+  /** Loads an item's options. A failure is only logged, and the item stays as it is. */
   private async load(
     item: SlideFilterItem,
     request: () => Promise<FilterOption[] | undefined>,

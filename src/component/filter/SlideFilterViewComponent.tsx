@@ -66,7 +66,7 @@ const Pages = observer(({ panel, onConfirm }: PagesProps) => {
   useBackStep(panel.last, panel.backParent);
   return (
     <View style={styles.panel}>
-      {/* It stays under the option page, so that it goes on where it was left. */}
+      {/* Stays mounted under the option page, to keep its scroll position. */}
       <View style={styles.panel} {...outOfReach(panel.last)}>
         <ItemList panel={panel} onConfirm={onConfirm} />
       </View>

@@ -7,7 +7,7 @@ const HISTORIES: Record<string, string> = {
   industryId: STORAGE_KEY.filterIndustry,
 };
 
-/** The recent choices of a city or industry item. A history that was never stored becomes empty. */
+/** The recent choices of a city or industry item. A missing history is stored as an empty one. */
 export async function getHistory(itemKey: string, storage = appStorage): Promise<FilterOption[]> {
   const key = HISTORIES[itemKey];
   if (!key) return [];

@@ -12,9 +12,9 @@ import {
 } from "./types";
 
 /**
- * The rules of the filter panel, without the panel. An item's `result` is being edited, its
- * `cacheResult` was confirmed last; confirming gives the values for the server and the raw choices
- * that the screen hands back later. Results are never changed in place, so what was confirmed stays.
+ * The logic of the filter panel, without its views. An item's `result` is being edited, its
+ * `cacheResult` was confirmed last. Confirming returns the values for the server, and the raw
+ * choices for the screen to pass back later. Results are never mutated, so confirmed ones stay.
  */
 
 export interface Message {
@@ -33,8 +33,8 @@ export const bounds = ({ result }: SlideFilterItem): string[] =>
   Array.isArray(result) ? (result as string[]) : [];
 
 /**
- * The chosen options of a grid. A screen may remember a plain value, which stands for the options
- * that carry it; until they have loaded it stays what it is.
+ * The chosen options of a grid. A screen may remember a plain value instead, which stands for the
+ * options with that `codeValue`; until they have loaded, this is undefined.
  */
 export function gridChoice({ result, datas }: SlideFilterItem): GridChoice | undefined {
   if (Array.isArray(result)) return result as GridChoice;
@@ -43,12 +43,12 @@ export function gridChoice({ result, datas }: SlideFilterItem): GridChoice | und
   return datas.filter((option) => option.codeValue === result);
 }
 
-/** Opening the panel puts every remembered value back. */
+/** Restores the confirmed values, for when the panel opens. */
 export function restoreResults(items: SlideFilterItem[]): void {
   for (const item of items) if (item.cacheResult) item.result = item.cacheResult;
 }
 
-/** Why the ranges can't be confirmed, if anything. An empty bound is open. */
+/** What is wrong with the ranges, if anything. A bound may be empty. */
 export function checkRanges(items: SlideFilterItem[]): Message | undefined {
   const ranges = items.filter((item) => item.filterType === FilterType.RangeInput).map(bounds);
   if (!ranges.flat().every((bound) => validateUtils.isPureNumber(bound))) {
@@ -72,7 +72,7 @@ export function withBound(item: SlideFilterItem, bound: number, text: string): s
   return changed;
 }
 
-/** What an item reports to the server; nothing clears the screen's earlier value. */
+/** What an item reports to the server; undefined clears the screen's earlier value. */
 function reportedValue(item: SlideFilterItem): unknown {
   const { result, datas } = item;
   switch (item.filterType) {
@@ -104,7 +104,7 @@ function reportedValue(item: SlideFilterItem): unknown {
   }
 }
 
-/** A remembered plain value whose options haven't arrived is reported as it was remembered. */
+/** A remembered plain value is reported as it is while its options haven't loaded. */
 const plainChoice = (result: FilterResult | undefined): GridChoice | undefined =>
   typeof result === "number" || (typeof result === "string" && result !== "")
     ? [result]
@@ -113,7 +113,7 @@ const plainChoice = (result: FilterResult | undefined): GridChoice | undefined =
 const isGrid = ({ filterType }: SlideFilterItem) =>
   filterType === FilterType.MultiSelectType || filterType === FilterType.RadioType;
 
-/** Confirms the items: every result becomes the remembered one, and both records are made. */
+/** Remembers every result as confirmed, and returns the values for the server and the screen. */
 export function confirmResults(items: SlideFilterItem[]): {
   values: FilterRecord;
   raw: FilterRecord;
@@ -129,7 +129,7 @@ export function confirmResults(items: SlideFilterItem[]): {
   return { values, raw };
 }
 
-/** What an item holds after "重置": the screen's default, a date item's first range, or nothing. */
+/** What an item holds after "重置": the screen's default, a date item's initial range, or nothing. */
 export function resetResult(
   item: SlideFilterItem,
   defaults: FilterRecord | undefined,
@@ -138,7 +138,7 @@ export function resetResult(
   return (defaults?.[item.key] as FilterResult | undefined) || fallback;
 }
 
-/** What a pick on the option page makes of an item; without an option the choice is given up. */
+/** An item's result after a pick on its option page; without an option, an empty choice. */
 export function pickedResult(
   item: SlideFilterItem,
   option: FilterOption | undefined,

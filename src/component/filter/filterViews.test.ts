@@ -41,7 +41,7 @@ describe("date shortcuts", () => {
   const text = (titles?: string[]) =>
     dateShortcuts(titles).map(({ title, start, end }) => `${title} ${start} ${end}`);
 
-  it("come in their own order", () => {
+  it("come in a fixed order", () => {
     expect(text(["上月", "近7天", "今天"])).toEqual([
       "今天 2024-03-10 2024-03-10",
       "近7天 2024-03-03 2024-03-10",
@@ -51,7 +51,7 @@ describe("date shortcuts", () => {
   });
 });
 
-it("reads each history by itself: a missing one becomes empty and leaves the other", async () => {
+it("reads each history separately: a missing one becomes empty, the other stays", async () => {
   const women = { codeName: "女装", codeValue: 3 };
   await appStorage.save({ key: STORAGE_KEY.filterIndustry, data: [women] });
   expect(await getHistory("cityId")).toEqual([]);

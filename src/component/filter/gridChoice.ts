@@ -1,7 +1,7 @@
 import type { FilterOption } from "../select/option";
 import type { GridChoice } from "./types";
 
-/** Where an option stands among the chosen ones: the last that is it, or -1. */
+/** Index of the option's last match among the chosen ones, or -1. */
 export function chosenIndex(
   chosen: GridChoice,
   option: FilterOption,

@@ -1,6 +1,6 @@
 import type { SlideFilterItem } from "./types";
 
-/** Nothing chosen is written in many ways: no value, an empty text, list or record, open dates. */
+/** An empty choice has many forms: undefined, "", an empty list or record, open dates. */
 function withoutEmpty(value: unknown): unknown {
   if (value === "" || value === false || value === null) return undefined;
   if (typeof value !== "object") return value;

@@ -1,6 +1,6 @@
 import { DataFilterType, type SlideFilterItem } from "./types";
 
-/** Makers of filter items: `dateItem("申请时间", "createDate")`. */
+/** Creates functions that build filter items, such as `dateItem("申请时间", "createDate")`. */
 
 export const ofKind =
   (filterType: DataFilterType, usual: Partial<SlideFilterItem> = {}) =>

@@ -17,7 +17,7 @@ const field = (key: string, filterType: number, more: Partial<SlideFilterItem> =
   ...more,
 });
 
-/** Answers that the test gives when it wants to. */
+/** Requests that stay pending until the test answers them. */
 function held() {
   const waiting = new Map<string, (options: FilterOption[]) => void>();
   const ask = (name: string) =>
@@ -165,7 +165,7 @@ describe("confirming", () => {
 });
 
 describe("resetting", () => {
-  it("puts back the screen's defaults and first date range and empties the rest", () => {
+  it("restores the screen's defaults and the initial date range, and clears the rest", () => {
     const all = [option(3, "全部")];
     const range = { start: "2024-03-01", end: "2024-03-05" };
     const { panel, item, confirm, reopen } = open(
@@ -202,7 +202,7 @@ describe("markets and staff that depend on another choice", () => {
     expect(item("marketId").datas).toEqual([option(20, "四季青")]);
   });
 
-  it("asks again when an unconfirmed city is given up, and else leaves the market alone", async () => {
+  it("reloads the markets when an unconfirmed city is dropped, else keeps the market", async () => {
     const { panel, item, confirm, reopen, answer } = open(items);
     await answer("markets 1", [option(10, "老市场")]);
     reopen();
@@ -222,7 +222,7 @@ describe("markets and staff that depend on another choice", () => {
     expect(item("marketId").datas).toEqual([option(10, "老市场")]);
   });
 
-  it("loads the staff of the chosen department, and of an empty one after a reset", async () => {
+  it("loads the staff of the chosen department, and asks without a department after a reset", async () => {
     const { panel, item, asked, answer } = open([
       field("depId", DataFilterType.DepType),
       field("staffId", DataFilterType.StaffType),
@@ -266,7 +266,7 @@ describe("searching on the option page", () => {
   });
   const names = (item: SlideFilterItem) => item.datas?.map(({ codeName }) => codeName).join("");
 
-  it("narrows by name or code once typing pauses, also options that arrive later", async () => {
+  it("filters by name or code once typing pauses", async () => {
     const { panel, item, answer } = open([long]);
     await answer("dictionary sources", [option(1, "甲", "x1"), option(2, "乙"), option(3, "丙1")]);
     panel.openOptions(item("sourceId"));
@@ -279,7 +279,7 @@ describe("searching on the option page", () => {
     expect(names(item("sourceId"))).toBe("甲丙1");
   });
 
-  it("cuts only the list that the text was typed for, and gives it back on leaving", async () => {
+  it("filters only the list that the text was typed for, and restores it on leaving", async () => {
     const { panel, item, answer } = open([long, own]);
     await answer("dictionary sources", [option(1, "甲"), option(2, "乙")]);
     panel.openOptions(item("sourceId"));

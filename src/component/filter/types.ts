@@ -39,7 +39,7 @@ export interface DateRange {
   end?: string;
 }
 
-/** What an option page, or a row that only shows a choice, holds. */
+/** The choice of an option page, or of a row that only shows one. */
 export interface PageChoice {
   key?: OptionValue | undefined;
   name?: string;
@@ -70,7 +70,7 @@ export interface SlideFilterItem {
   /** Date range: show the shortcuts, and which of them. */
   showExt?: boolean;
   dateTitles?: string[];
-  /** Single choice: the chosen option can't be given up. */
+  /** Single choice: the chosen option can't be deselected. */
   disableCancel?: boolean;
   placeholder?: string;
   /** Option page: grouped cells in place of a list. */
@@ -79,7 +79,7 @@ export interface SlideFilterItem {
   showSearch?: boolean;
   /** The value being edited. */
   result?: FilterResult | undefined;
-  /** The last confirmed value, which every opening of the panel puts back. */
+  /** The last confirmed value, restored whenever the panel opens. */
   cacheResult?: FilterResult | undefined;
   /** Date range: what "重置" restores. */
   defaultResult?: FilterResult | undefined;

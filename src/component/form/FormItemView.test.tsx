@@ -64,7 +64,7 @@ describe("a form row", () => {
     expect(phoneText(typed, maxLength)).toBe(expected);
   });
 
-  it("passes a day on whole and shows it short; a day before today isn't on offer", async () => {
+  it("reports a full date but shows it short, and offers no day before today", async () => {
     render(<Screen item={row(ListItemTypes.listItemTypeDate)} value="2024-01-01" />);
     await tap("24-01-01");
     await settle();
@@ -87,7 +87,7 @@ describe("a form row", () => {
     expect(answers).toEqual([["row", ["10:00", "18:00"], "10:00-18:00"]]);
   });
 
-  it("doesn't open over what another row has opened while it loaded", async () => {
+  it("doesn't open over another row's panel that was opened while it loaded", async () => {
     let answer = (_: unknown[]) => {};
     const dictionary = () => new Promise((resolve) => (answer = resolve));
     const pop = { hasArrow: true, placeholder: "请选择来源", dictKey: "sources" };
@@ -109,7 +109,7 @@ describe("a form row", () => {
     expect(screen.queryByText("自然进店")).toBeNull();
   });
 
-  it("marks no choice for an empty value, and reports a tap", async () => {
+  it("selects nothing for an empty value, and reports a tap", async () => {
     const item = row(ListItemTypes.listItemTypeRadio, { popData: few("否", "是") });
     render(<Screen item={item} valueId="" />);
     expect(screen.queryByRole("radio", { checked: true })).toBeNull();
@@ -127,7 +127,7 @@ describe("a form row", () => {
     expect(answers.map(([, values]) => values)).toEqual(["2", "0,2", "0"]);
   });
 
-  it("passes one answer of a page on and steps back once", async () => {
+  it("passes on only the first answer from a page, and goes back once", async () => {
     const dispatched: { type: string; payload?: { params?: object } }[] = [];
     navigationRef.current = {
       canGoBack: () => true,

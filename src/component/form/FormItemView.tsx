@@ -46,7 +46,7 @@ const EDITORS: Editors = {
   [listItemTypeMultiSelect2]: MultiSelectEditor,
 };
 
-/** These open something, and only with `hasArrow`. */
+/** These open something; without `hasArrow` the row is a plain input instead. */
 const ARROW_EDITORS: Editors = {
   [listItemTypePop]: SelectorEditor,
   [listItemTypePush]: SelectorEditor,

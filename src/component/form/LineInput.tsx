@@ -8,9 +8,9 @@ interface LineInputProps extends Omit<TextInputProps, "onBlur" | "multiline"> {
   accessibilityLabel: string;
   value: string;
   onChangeText(text: string): void;
-  /** Gets the text with which the field is left. */
+  /** Gets the text as it is when the field loses the focus. */
   onBlur?: ((text: string) => void) | undefined;
-  /** Takes digits from the phone keyboard, eleven unless `maxLength` says otherwise. */
+  /** For a phone number: digits and spaces, at most `maxLength`, by default 11. */
   isPhone?: boolean;
   ref?: Ref<TextInputHandle>;
 }
@@ -22,7 +22,7 @@ export function LineInput({ isPhone, onChangeText, onBlur, style, ...props }: Li
       autoCorrect={false}
       placeholderTextColor={colors.fontGray}
       {...props}
-      // The field's own limit would cut a pasted number before its blanks are dropped.
+      // The field's own limit would cut a pasted number before its spaces are dropped.
       {...(isPhone && { keyboardType: "phone-pad", maxLength: undefined })}
       style={[styles.input, style]}
       onChangeText={(typed) => onChangeText(isPhone ? phoneText(typed, props.maxLength) : typed)}

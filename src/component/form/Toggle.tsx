@@ -2,7 +2,7 @@ import { Switch, type SwitchProps } from "react-native";
 import { colors } from "@/core/look/colors";
 import { globalStyles } from "../globalStyles";
 
-/** The browser's switch takes the colour of its knob from a setting of its own. */
+/** In the browser, the colour of the knob when on is a separate prop. */
 const browserKnob = { activeThumbColor: colors.bgWhite };
 
 /** A switch in the workbench's colours. */

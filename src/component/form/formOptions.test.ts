@@ -72,7 +72,7 @@ describe("the options of a form row", () => {
     );
   });
 
-  it("are asked for with what the row depends on", async () => {
+  it("are requested with what the row depends on", async () => {
     const { from, asked } = sources();
     await dictOptions(item("bizType", { dictKey: 14003, needItems: true }), "", from);
     await popOptions(item("businessModel", { dictKey: 14005, codename: 2 }), from);

@@ -20,7 +20,7 @@ type Dictionary = (
 
 /** Where the options of form rows come from. */
 export interface FormSources {
-  /** From memory once it has been loaded. */
+  /** Cached after the first load. */
   dictionary: Dictionary;
   /** Always from the server. */
   freshDictionary: Dictionary;
@@ -53,7 +53,7 @@ export async function popOptions(item: FormItem, sources: FormSources): Promise<
   const { popData, dictKey, codename } = item;
   if (popData?.length) return popData;
   if (dictKey === undefined) return [];
-  // What is on offer depends on the parent, so it isn't kept.
+  // These options depend on the parent's choice, so they aren't cached.
   const options =
     item.key === "businessModel"
       ? await sources.freshDictionary(dictKey, true, 1, { parentId: codename })
@@ -64,14 +64,14 @@ export async function popOptions(item: FormItem, sources: FormSources): Promise<
 const isTypeId = (dictKey: string | number) =>
   (Object.values(NEW_DICT_SOURCE) as unknown[]).includes(dictKey);
 
-/** The options of the dictionary page, marked with the row's present values. */
+/** The options of the dictionary page, marked with the row's current values. */
 export async function dictOptions(
   item: FormItem,
   valueId: unknown,
   sources: FormSources,
 ): Promise<DictOption[]> {
   const values = item.isMulti ? String(valueId ?? "").split(",") : [valueId];
-  // Dictionaries are shared by the whole app, and the page marks what it is given.
+  // Dictionaries are shared by the whole app, and the page changes the marks, so it gets copies.
   const marked = (await loadDictOptions(item, sources)).map((option) => ({
     ...option,
     selected: values.some((value) => isSameCode(option.codeValue, value)),

@@ -33,11 +33,11 @@ export type FormOption = FilterOption & {
   isChecked?: boolean;
 };
 
-/** One row of a form. The screen owns it; only the check states of its options are written. */
+/** One row of a form. The screen owns it; editors change only `isChecked` of its options. */
 export interface FormItem extends SearchListItem {
   key: string;
   type: ListItemTypes;
-  /** Shows the mark; the screen checks. */
+  /** Shows a red "*"; the screen does the validation. */
   isRequire?: boolean;
   disabled?: boolean;
   /** The row opens something: without it Pop, Push, Dict … rows are plain text inputs. */
@@ -48,17 +48,17 @@ export interface FormItem extends SearchListItem {
   keyboardType?: KeyboardTypeOptions;
   inputType?: "phone" | "";
   multiline?: boolean;
-  /** Most pictures of an Image row. */
+  /** Picture limit of an Image row. */
   max?: number;
   popData?: FormOption[];
   /** Name of a common dictionary, or the id of a dictionary type. */
   dictKey?: string | number;
   needItems?: boolean;
-  /** Dict rows offer the children of an option in its place. */
+  /** Dict rows: an option with children is replaced by them. */
   needFlatItems?: boolean;
   /** Levels of a Picker row. */
   cols?: number;
-  /** Radio rows: the choices stand at the right. */
+  /** Radio rows: aligns the choices to the right. */
   horizontal?: boolean;
   itemStyle?: StyleProp<ViewStyle>;
   viewStyle?: StyleProp<ViewStyle>;
@@ -72,7 +72,7 @@ export interface FormItem extends SearchListItem {
   matid?: OptionValue;
 }
 
-/** Replaces the session's dictionaries in tests and on the page for development. */
+/** Replaces the session's dictionaries in tests and in the gallery. */
 export interface FormSourcesProp {
   sources?: FormSources;
 }
@@ -81,7 +81,7 @@ type ShownValue = string | number | string[] | null | undefined;
 
 export interface FormRowProps {
   item: FormItem;
-  /** The text on show; of a two-level choice both names. */
+  /** The text that is shown; for a two-level choice, both names. */
   value?: ShownValue;
   /** What is stored. */
   valueId?: unknown;

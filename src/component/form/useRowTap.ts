@@ -8,9 +8,8 @@ import { useOwned } from "../useOwned";
 import { RowMessage } from "./formOptions";
 
 /**
- * Loads what a tapped row needs and then opens it. Nothing opens over a screen, or over another
- * row's sheet, to which the user has gone meanwhile, and of two taps only the later one opens
- * something.
+ * Loads what a tapped row needs and then opens it. An answer is dropped if the user has moved to
+ * another screen or sheet meanwhile, or has tapped the row again.
  */
 export function useRowTap() {
   const loads = useOwned(() => new LatestLoads());

@@ -24,7 +24,7 @@ interface CommentInputProps {
   cancelText?: string;
 }
 
-/** The sheet for a comment. Its owner draws it while it is open, and closes it when it has sent. */
+/** The sheet for a comment. Its owner renders it while it is open, and closes it after sending. */
 export function CommentInput(props: CommentInputProps) {
   const { comment, data } = props;
   const [isOpen, setIsOpen] = useState(true);
@@ -45,7 +45,7 @@ export function CommentInput(props: CommentInputProps) {
       visible={isOpen}
       animateWhenMount
       animationType="slide"
-      // A finger that slips beside the sheet mustn't cost what was written.
+      // A stray tap beside the sheet mustn't discard what was written.
       maskClosable={false}
       onBack={close}
       onClose={() => props.setCommentVisible(false)}
@@ -85,8 +85,8 @@ export function CommentInput(props: CommentInputProps) {
 }
 
 /**
- * The sheet goes with its keyboard. One that was still closing when the sheet opened doesn't count,
- * nor does that of a screen which has opened over the sheet's.
+ * Closes the sheet when its keyboard closes. A keyboard that was still closing when the sheet
+ * opened doesn't count, nor does that of a screen above it.
  */
 function useKeyboardGone(close: () => void): void {
   const navigation = useContext(NavigationContext);
@@ -104,7 +104,7 @@ function useKeyboardGone(close: () => void): void {
 
 const styles = StyleSheet.create({
   bottom: { justifyContent: "flex-end", alignItems: "stretch" },
-  /** Between the keyboard and the top of a phone on its side the input gives way, not the buttons. */
+  /** In landscape, above the keyboard, the input shrinks, not the buttons. */
   content: { maxHeight: "100%" },
   sheet: {
     flexShrink: 1,

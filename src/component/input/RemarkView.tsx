@@ -18,7 +18,7 @@ interface RemarkViewProps
     | "onSelectionChange"
   > {
   value?: string | null;
-  /** In the units that the input itself counts; 0 or null: any length, and no counter. */
+  /** Counted like `value.length`; 0 or null: no limit and no counter. */
   maxLength?: number | null;
   style?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;

@@ -12,7 +12,7 @@ export interface FollowUpFlags {
   readyForFormal?: 0 | 1;
 }
 
-/** The flags that go back with a comment; only a record that is commented on has them. */
+/** The flags to send with a comment; none unless `commentType` is "comment". */
 export function followUpFlags(record?: CommentedRecord): FollowUpFlags {
   if (record?.commentType !== "comment") return {};
   return {

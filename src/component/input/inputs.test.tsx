@@ -25,7 +25,7 @@ function comment(props: Partial<ComponentProps<typeof CommentInput>>) {
   return calls;
 }
 
-it("refuses an empty comment and hands a written one over without closing", () => {
+it("refuses an empty comment, and submits a written one without closing", () => {
   const empty = comment({ comment: " \n " });
   press("确定");
   expect(toast.current?.text).toBe("请输入内容");
@@ -38,13 +38,13 @@ it("refuses an empty comment and hands a written one over without closing", () =
   expect(written.setCommentVisible).not.toHaveBeenCalled();
 });
 
-it("names and limits the follow-up content its own way", () => {
+it("has its own title and limit for follow-up content", () => {
   comment({ title: "复查内容", data: { commentType: "followContent" } });
   expect(screen.getByRole("dialog", { name: "跟进内容" })).toBeTruthy();
   expect(field().maxLength).toBe(1000);
 });
 
-it("closes with the back button and with the keyboard, but not with one that was closing when it opened", () => {
+it("closes with the back button or its keyboard, but not with a keyboard left from before", () => {
   const { setCommentVisible } = comment({});
   act(() => workPhone.emit("keyboard", 0));
   expect(setCommentVisible).not.toHaveBeenCalled();
@@ -58,7 +58,7 @@ it("closes with the back button and with the keyboard, but not with one that was
   expect(byBack.setCommentVisible).toHaveBeenCalledWith(false);
 });
 
-it("stays when a screen that opens over its own takes the keyboard", () => {
+it("stays open when a screen above it takes the keyboard", () => {
   const setCommentVisible = vi.fn();
   const calls = { setComment: vi.fn(), setCommentVisible, submitComment: vi.fn() };
   let isFocused = true;
@@ -96,7 +96,7 @@ it.each([
   expect(followUpFlags(record)).toEqual(flags);
 });
 
-it("counts a remark only against a limit", () => {
+it("shows a remark's counter only with a limit", () => {
   const { rerender } = render(<RemarkView />);
   expect(screen.getByText("0/200")).toBeTruthy();
   rerender(<RemarkView value="备注" maxLength={null} />);
@@ -114,7 +114,7 @@ function Search() {
   );
 }
 
-it("searches for a word without the blanks round it, which stay in the field, and clears it", async () => {
+it("trims the search word but not the field, and clears both", async () => {
   render(<Search />);
   expect(screen.queryByRole("button")).toBeNull();
   await userEvent.type(field(), " 佛山 芳姐 ");
@@ -126,7 +126,7 @@ it("searches for a word without the blanks round it, which stay in the field, an
   expect(field().value).toBe("");
 });
 
-it("tells the letter and its place", () => {
+it("reports the letter and its index", () => {
   const onLetter = vi.fn();
   render(<SideBar onLetterSelectedListener={onLetter} />);
   expect(screen.getAllByRole("button", { hidden: true })).toHaveLength(28);

@@ -3,20 +3,19 @@ import { type StyleProp, StyleSheet, type TextStyle } from "react-native";
 import { Text, type TextProps } from "../Text";
 import { fitFigure } from "./fitFigure";
 
-/** The width of the place, where it is known: a table's thousand cells needn't measure it. */
+/** The available width, if it is known: then a table's thousand cells needn't measure it. */
 export const FigureWidth = createContext<number | undefined>(undefined);
 
 interface FigureTextProps extends Omit<TextProps, "children" | "numberOfLines" | "onLayout"> {
   text: string | number | undefined;
-  /** Follows the figure in a look of its own. It may come to stand under it, so it begins with a blank. */
+  /** Follows the figure in its own style. Begins with a space, so that the line can break there. */
   unit?: string;
   unitStyle?: StyleProp<TextStyle>;
 }
 
 /**
- * A figure in a cell, which is always read whole. It takes all the width of its place, which must
- * not depend on it: its style says where it stands there (`textAlign`), and in a row how much of
- * the row it has (`flex`).
+ * A figure in a cell, always shown in full. It fills the width of its container, which must not
+ * depend on it: align it with `textAlign`, and in a row set its share with `flex`.
  */
 export function FigureText({ text = "", unit = "", unitStyle, ...props }: FigureTextProps) {
   const known = useContext(FigureWidth);

@@ -4,7 +4,7 @@ import { splitHighlight } from "./highlight";
 export interface HighlightTextProps extends Omit<TextProps, "children"> {
   text: string;
   color?: string;
-  /** The word that was searched for stands out. */
+  /** The word to highlight, such as the search text. */
   hightLightText?: string;
   hightLightColor?: string;
 }
@@ -22,7 +22,7 @@ export function HighlightText(props: HighlightTextProps) {
     <Text {...rest} style={style}>
       {splitHighlight(text, [hightLightText]).map((run, index) => (
         <Text
-          // biome-ignore lint/suspicious/noArrayIndexKey: a run has no other name than its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a run has no key but its index
           key={index}
           style={{ color: run.isHighlighted ? hightLightColor : color }}
         >

@@ -11,14 +11,14 @@ interface LabelProps extends Omit<HighlightTextProps, "text"> {
   format?: string;
   /** Decimal places of an amount, at most. */
   digits?: number;
-  /** The number isn't for this user: `secretValue` stands in its place. */
+  /** Hides the number from the user: `secretValue` is shown instead. */
   secret?: boolean;
   secretValue?: string;
-  /** The number is only read. */
+  /** The number can't be pressed. */
   disablePhoneAction?: boolean;
 }
 
-/** A value of the business as one line of text. */
+/** A business value, formatted as text. */
 export function Label(props: LabelProps) {
   const {
     type = "default",
@@ -50,6 +50,6 @@ export function Label(props: LabelProps) {
   }
 }
 
-/** Rounded, without added zeros; what is no number stays as it is. */
+/** Rounded, without added zeros; anything that isn't a number stays as it is. */
 const amount = (value: string, digits: number) =>
   value === "" ? "" : String(numberUtils.toFixed(value, digits));

@@ -20,7 +20,7 @@ export function TagDisplay({
   return (
     <View style={[styles.row, style]}>
       {data?.map((group, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a group has no other name than its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: a group has no key but its index
         <View key={index} style={[styles.box, { marginRight: groupSpacing }]}>
           <Text style={styles.text}>{group.join(itemSeparator)}</Text>
         </View>

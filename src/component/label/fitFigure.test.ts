@@ -41,7 +41,7 @@ it.each([
   expect(fitFigure(text, "", { width: 20, size: 14 }).size).toBeLessThan(14);
 });
 
-it("only a number is rounded, and a long one doesn't take long", () => {
+it("rounds only numbers, and is quick even with a very long one", () => {
   expect(["2026.05.1200123", "2026.0512.3"].map(rounded)).toEqual([
     "2026.05.1200123",
     "2026.0512.3",

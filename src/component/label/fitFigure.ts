@@ -1,17 +1,17 @@
 import { decimal } from "@/core/numbers/decimal";
 import { fmtThousands } from "@/core/numbers/thousands";
 
-/** Where a line may end: after a blank or a "/", and before a Chinese unit. */
+/** Where a line may break: after a space or a "/", and before a Chinese unit. */
 const BREAKS = /(?<=[\s/])|(?=[\u3400-\u9fff])/;
 
-/** A number with its unit: "1,002.5 km", "12万元", "8元/件". The "k" of "7k3j" is none. */
+/** A number with its unit: "1,002.5 km", "12万元", "8元/件". The "k" of "7k3j" isn't a unit. */
 const AMOUNT =
   /\d[\d.,]*\s?(?:[a-z]{1,6}(?![a-z\d])|[\u3400-\u9fff]{1,2}(?:\/[\u3400-\u9fff])?)?/gi;
 
-/** Numbers, and signs between them. Any other text may be a name, a word or an article's number. */
+/** Numbers, their units and punctuation only. Other text may be a name, a word or an item code. */
 const isFigure = (text: string) => !/[a-z_\u3400-\u9fff]/i.test(text.replace(AMOUNT, ""));
 
-/** Neither form breaks "12/30" by itself. */
+/** Neither the phone nor the browser breaks a line in "12/30" by itself. */
 const breakable = (text: string) => text.replaceAll("/", "/\u200b");
 
 export const rounded = (text: string) =>
@@ -22,25 +22,25 @@ export const rounded = (text: string) =>
 
 const countOf = (signs: RegExp, text: string) => text.match(signs)?.length ?? 0;
 
-/** In parts of the font's size, and no less than the widest font of either form takes. */
+/** The width in ems, by the widest font that the phone or the browser uses. */
 export const widthOf = (text: string): number =>
   text.length -
   0.41 * countOf(/[\d¥]/g, text) -
   0.67 * countOf(/[\s.,:]/g, text) -
   0.6 * countOf(/[-/()]/g, text);
 
-/** At which a card's large figure, or one among others, can still be read. */
+/** The smallest readable font size, for a figure whose normal size is `size`. */
 export const leastSize = (size: number) => (size > 14 ? 13 : Math.min(size, 10));
 
 interface Place {
   width: number;
-  /** Of the figure where it has room. */
+  /** The figure's font size if there is room. */
   size: number;
-  /** Of a unit that keeps its own size. */
+  /** The font size of a unit that keeps its own. */
   unitSize?: number | undefined;
 }
 
-/** At which the widest of these pieces just fits. The first so many signs are the figure's. */
+/** The font size at which every piece fits. The first `signs` characters are the figure's. */
 function sizeFor(pieces: string[], signs: number, { width, size, unitSize }: Place): number {
   let left = unitSize ? signs : Number.POSITIVE_INFINITY;
   const sizes = pieces.map((piece) => {
@@ -67,9 +67,9 @@ const inLines = (figure: string, unit: string, place: Place) => ({
 });
 
 /**
- * How a figure and the unit behind it are written in their place, so that no number is cut or
- * broken: smaller, then in several lines, then rounded, and at last as small as it takes. A text
- * that is no figure stays as it is.
+ * Fits a figure and its unit into the given width without cutting or breaking a number: smaller,
+ * then in several lines, then rounded, and at last as small as it takes. Text that isn't a figure
+ * stays as it is.
  */
 export function fitFigure(figure: string, unit: string, place: Place) {
   const { width, size, unitSize = size } = place;

@@ -3,7 +3,7 @@ export interface TextRun {
   isHighlighted: boolean;
 }
 
-/** Splits a text where one of the words stands in it, whatever their letters' case. */
+/** Splits a text at each occurrence of the words, ignoring case. */
 export function splitHighlight(text: string, words: readonly string[]): TextRun[] {
   const patterns = words
     .filter(Boolean)

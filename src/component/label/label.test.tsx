@@ -39,7 +39,7 @@ const press = (name: string) =>
     await vi.advanceTimersByTimeAsync(300);
   });
 
-it("copies a number with its groups, and offers a call only where the phone can", async () => {
+it("copies a number with its spaces, and offers a call only if the phone can call", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date", "requestAnimationFrame"] });
   render(
     <OverlayHost>
@@ -59,7 +59,7 @@ it("copies a number with its groups, and offers a call only where the phone can"
   expect(workPhone.calls.at(-1)).toMatchObject({ method: "openUrl", args: ["tel:123 4567 8901"] });
 });
 
-it("has nothing to copy in a value of 0", () => {
+it("shows no copy button for a value of 0", () => {
   const { container } = render(<CopyBtn value={0} />);
   expect(container.textContent).toBe("");
   expect(screen.queryByRole("button")).toBeNull();

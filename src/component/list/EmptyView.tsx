@@ -17,9 +17,9 @@ import { theme } from "../theme";
 interface EmptyViewProps {
   emptyViewType?: "LOADING" | "ERROR" | "NODATA";
   desc?: string;
-  /** Stands in place of the text. */
+  /** Shown instead of the text. */
   extElement?: ReactNode;
-  /** With a handler: offers to try again. */
+  /** Offers to try again, if there is an `onReloadHandler`. */
   containReload?: boolean;
   onReloadHandler?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -27,7 +27,7 @@ interface EmptyViewProps {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** Stands where a list has nothing to show: it loads, it failed, or it is empty. */
+/** Shown instead of rows: while a list loads, after it has failed, or if it is empty. */
 export function EmptyView({ emptyViewType, desc, extElement, ...props }: EmptyViewProps) {
   const isLoading = emptyViewType === "LOADING";
   const text = desc || (isLoading ? "" : emptyViewType === "ERROR" ? "页面出错了！" : "暂无数据");

@@ -3,7 +3,7 @@ import { expect, it, vi } from "vitest";
 import { Text } from "../Text";
 import { FlashList } from "./FlashList";
 
-it("makes room for a row that grows, and bears the late size of one that the list has lost", () => {
+it("makes room for a row that grows, and ignores the late size of a row that has gone", () => {
   vi.useFakeTimers();
   vi.spyOn(HTMLElement.prototype, "clientWidth", "get").mockReturnValue(400);
   const height = vi.spyOn(HTMLElement.prototype, "clientHeight", "get").mockReturnValue(100);
@@ -34,7 +34,7 @@ it("makes room for a row that grows, and bears the late size of one that the lis
   act(() => vi.runAllTimers());
   expect(topOfSecond()).toBe("150px");
 
-  // A search moves the second row up while its size is on the way.
+  // A search moves the second row up while its size is still being reported.
   reportSizes();
   rerender(list(["阿芳"]));
   act(() => vi.runAllTimers());

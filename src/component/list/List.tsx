@@ -29,7 +29,7 @@ interface SectionProps<Row, Section>
 
 export type ListProps<Row, Section> = FlatProps<Row> | SectionProps<Row, Section>;
 
-/** A refreshable list with sections, or a short plain one; long ones stand on `RefreshListView`. */
+/** A refreshable list with sections, or a short plain one; for long ones use `RefreshListView`. */
 function ListOf<Row, Section = object>(props: ListProps<Row, Section>) {
   const rows = (props.mode === "SectionList" ? props.sections : props.data) ?? [];
   const { isRefreshing, onRefresh, empty, footer, drags, ...handlers } = useRefreshable(

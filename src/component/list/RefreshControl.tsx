@@ -1,2 +1,2 @@
-/** Pulls a scrolling view down to refresh it: the phone's own control. */
+/** Pull to refresh: the phone's own control. */
 export { RefreshControl } from "react-native";

@@ -7,7 +7,7 @@ interface RefreshControlProps {
   refreshing: boolean;
   onRefresh?: () => void;
   style?: StyleProp<ViewStyle>;
-  /** The scrolling view puts itself here. */
+  /** The scrolling view, which passes itself in. */
   children?: ReactNode;
 }
 
@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.surface,
     boxShadow: "0 2px 8px rgba(0, 0, 0, 0.18)",
     pointerEvents: "none",
-    // Where it comes from when it first moves; otherwise each list would begin with a flash of it.
+    // Starts hidden above the list; otherwise it would flash whenever a list opens.
     opacity: 0,
     transform: [{ translateY: -DISC }],
   },

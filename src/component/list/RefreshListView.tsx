@@ -18,9 +18,9 @@ export interface RefreshListViewProps<Row>
 }
 
 /**
- * The list of most screens. It draws the rows on view and reuses them: a row's own state (a swipe,
- * an opened text) must hang on the record, or the row gives it up with `useRecyclingState`. Rows
- * are drawn again when `renderItem` is another function, so keep it outside the component or in
+ * The list of most screens. It renders only the rows on view and recycles them: keep a row's own
+ * state (a swipe, an opened text) with its record, or reset it with `useRecyclingState`. Every row
+ * re-renders when `renderItem` is a new function, so define it outside the component or in
  * `useCallback`.
  */
 function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListViewProps<Row>) {
@@ -49,7 +49,7 @@ function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListVie
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1, justifyContent: "center" } });
 
-/** Left to itself the list follows its top row to wherever a reload or a sort takes it. */
+/** By default, the list scrolls along when a reload or a sort moves its top row. */
 const STAY_AT_OFFSET = { disabled: true };
 
 const LOOK = { fontSize: 13, color: "#333", indicator: "#666" };

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { Text } from "../Text";
 import { theme } from "../theme";
 
-/** Stands in a list whose first page has failed. */
+/** Shown in a list whose first page has failed. */
 export function RetryBlock({ onPress }: { onPress: () => void }) {
   return (
     <Pressable

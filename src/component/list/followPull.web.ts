@@ -5,7 +5,7 @@ interface Pull {
   onEnd: (distance: number) => void;
 }
 
-/** From here on a movement is a pull and no longer a press. */
+/** A movement of at least this many pixels is a pull, not a press. */
 const STARTS_AT = 8;
 
 /**
@@ -25,7 +25,7 @@ export function followPull(area: HTMLElement, { from = "top", onMove, onEnd }: P
     if (!start) return false;
     const pulled = from === "top" ? y - start.y : start.y - y;
     if (distance === 0 && (pulled < STARTS_AT || Math.abs(x - start.x) > pulled)) {
-      // A list that was first moved another way scrolls and isn't pulled.
+      // A first movement in another direction scrolls the list instead.
       if (pulled < -STARTS_AT || Math.abs(x - start.x) > STARTS_AT) start = undefined;
       return false;
     }
@@ -91,7 +91,7 @@ const IS_AT = {
     view.scrollHeight - view.clientHeight - view.scrollTop <= 1,
 };
 
-/** Whether everything round the pressed element, a page round the area too, is at that end. */
+/** Whether every scrolling view around the pressed element, even outside the area, is at `end`. */
 function standsAt(end: keyof typeof IS_AT, pressed: HTMLElement | null) {
   for (let one = pressed; one; one = one.parentElement) {
     if (!IS_AT[end](one)) return false;

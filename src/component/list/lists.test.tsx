@@ -65,7 +65,7 @@ it("a failed list loads again when asked to", () => {
   expect(onFooterRefresh).toHaveBeenCalledWith(FooterRefreshing);
 });
 
-it("pulls unless a load runs, and loads on only from Idle and with rows", () => {
+it("refreshes unless a load runs, and loads more only in Idle and with rows", () => {
   const onHeaderRefresh = vi.fn();
   const onFooterRefresh = vi.fn();
   const look = { fontSize: 1, color: "", indicator: "" };
@@ -97,7 +97,7 @@ function drawDragged(props: RefreshableProps & Drags) {
   };
 }
 
-it("is pulled only from the top of the page round it", () => {
+it("refreshes on a pull only if the page around it is at its top", () => {
   const onHeaderRefresh = vi.fn();
   const { container } = render(
     <List
@@ -119,7 +119,7 @@ it("is pulled only from the top of the page round it", () => {
   }
 });
 
-it("raises one drag start for a finger's movement and one for a turn of the wheel", () => {
+it("raises one drag start for a finger's movement and one for a turn of the mouse wheel", () => {
   const onScrollBeginDrag = vi.fn();
   drawDragged({ onScrollBeginDrag })();
   expect(onScrollBeginDrag).toHaveBeenCalledTimes(1);
@@ -137,7 +137,7 @@ it.each([
   expect(onFooterRefresh).toHaveBeenCalledTimes(times);
 });
 
-it("after a page without new rows only the user asks for another", () => {
+it("after a page without new rows, only a movement by the user asks for another", () => {
   const ask = vi.fn();
   const { result, rerender } = renderHook(
     ([refreshState, rows]: [RefreshState, number]) =>
@@ -160,7 +160,7 @@ it("after a page without new rows only the user asks for another", () => {
   expect(ask).toHaveBeenCalledTimes(3);
 });
 
-it("loads on when the end was reached during a load, but doesn't repeat a page that failed", () => {
+it("loads more if the end was reached during a load, but not after a page without new rows", () => {
   const onFooterRefresh = vi.fn();
   const look = { fontSize: 1, color: "", indicator: "" };
   const { result, rerender } = renderHook(
@@ -188,7 +188,7 @@ function heldStore() {
   return { ends, paging, isNoMoreData: true, reload: load, loadMore: load };
 }
 
-it("drives a list from its store: the newest load decides, and failures are told once", async () => {
+it("drives a list from its store: the newest load decides, and failures are reported once", async () => {
   const store = heldStore();
   const { result } = renderHook(() => useFlatListRefresh(store));
   expect([result.current[0], toast.current?.kind]).toEqual([HeaderRefreshing, "loading"]);
@@ -215,7 +215,7 @@ it("drives a list from its store: the newest load decides, and failures are told
   expect(vi.mocked(alert).mock.calls).toEqual([["网络异常"]]);
 });
 
-it("follows the loads that are made past it, and tries the page again that failed", async () => {
+it("follows loads started on the store itself, and retries the page that failed", async () => {
   const { call, answer, fail, requests } = heldCall<PageRequest, PageAnswer<{ id: number }>>();
   const store = new ListBaseStore<{ id: number }>();
   store.pageSize = 1;
@@ -247,7 +247,7 @@ it("follows the loads that are made past it, and tries the page again that faile
   expect(alert).not.toHaveBeenCalled();
 });
 
-it("loads nothing by itself with options that don't ask for it, and leaves no toast behind", () => {
+it("given options, loads on mount only with autoLoad, and leaves no toast behind", () => {
   const store = heldStore();
   renderHook(() => useFlatListRefresh(store, {})).unmount();
   expect(store.ends).toHaveLength(0);
@@ -255,7 +255,7 @@ it("loads nothing by itself with options that don't ask for it, and leaves no to
   expect([store.ends.length, toast.current]).toEqual([1, null]);
 });
 
-it("the first frame with rows draws only those on view", async () => {
+it("the first frame with rows renders only the visible ones", async () => {
   const { result, rerender } = renderHook((hasRows: boolean) => useDrawDistance(hasRows, 250), {
     initialProps: false,
   });

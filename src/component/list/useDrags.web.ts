@@ -4,10 +4,10 @@ import type { GestureResponderEvent, ScrollViewProps } from "react-native";
 export type Drags = Pick<ScrollViewProps, "onScrollBeginDrag" | "onScrollEndDrag" | "onTouchEnd">;
 type DragEvent = Parameters<NonNullable<Drags["onScrollBeginDrag"]>>[0];
 
-/** A wheel has no release: its drag ends with a pause. */
+/** A mouse wheel isn't released: its drag ends with a pause. */
 const WHEEL_PAUSE_MS = 150;
 
-/** The browser knows no drags: a finger that moves and a wheel that turns raise them here. */
+/** The browser has no such events: touch moves and the mouse wheel raise them here. */
 export function useDrags(drags: Drags): Drags {
   const latest = useRef(drags);
   latest.current = drags;

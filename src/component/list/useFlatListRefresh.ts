@@ -8,7 +8,7 @@ import { failureText } from "@/core/reading/failureText";
 import { alert } from "../alert/AppAlert";
 
 interface Options {
-  /** Loads as soon as the screen is shown. Options without it load nothing by themselves. */
+  /** Loads on mount. On by default, but only if no options are given at all. */
   autoLoad?: boolean;
   /** No loading toast and no alert: the list alone shows what happens. */
   quiet?: boolean;
@@ -19,9 +19,9 @@ type Refresh = () => Promise<boolean>;
 const { HeaderRefreshing, FooterRefreshing } = RefreshState;
 
 /**
- * Drives a refreshable list from a paged store and tells the user of failures. Gives the list's
- * state, its header handler and its footer handler; both say whether their load succeeded. The
- * state also follows loads that were asked of the store directly.
+ * Connects a refreshable list to a paged store and shows failures to the user. Returns the list's
+ * state, its header handler and its footer handler; both tell whether their load succeeded. The
+ * state also follows loads that were started on the store directly.
  */
 export function useFlatListRefresh(
   store: PagedStore,
@@ -46,7 +46,7 @@ export function useFlatListRefresh(
         () => undefined,
         (error) => error ?? new Error(),
       );
-      // A newer load has the say over what the list shows.
+      // A newer load decides what the list shows.
       if (load.late) return !failure;
       if (showsToast.current) toast.dismiss();
       showsToast.current = false;

@@ -5,7 +5,7 @@ const { Idle, HeaderRefreshing, FooterRefreshing, Failure, Waiting } = RefreshSt
 
 interface Paged {
   refreshState: RefreshState | undefined;
-  /** The rows of all sections; a page has brought something when it changes. */
+  /** The number of rows in all sections; it changes if a page has brought something. */
   rows: number;
   isEmpty: boolean;
   retryAtEnd: boolean;
@@ -13,19 +13,19 @@ interface Paged {
 }
 
 /**
- * When a list asks for its next page: by itself at its end, as long as the pages bring rows. After
- * one that brought none or failed, only a new movement of the user to the end asks again.
+ * Decides when a list asks for its next page: automatically at its end, as long as pages bring new
+ * rows. After a page that failed or brought none, the user has to scroll to the end again.
  */
 export function useNextPage({ refreshState, rows, isEmpty, retryAtEnd, ask }: Paged) {
   const mayLoadMore = !isEmpty && refreshState === Idle;
   const mayRetry = !isEmpty && refreshState === Failure && retryAtEnd;
 
-  /** How many rows there were at the last request, as long as that hasn't changed. */
+  /** The number of rows at the last request, until that number changes. */
   const askedAt = useRef<number>(undefined);
   const hasUserMoved = useRef(false);
   /**
-   * The list says only once that its end is reached; while a load runs that would be lost. This is
-   * how many rows it had then: with others its end lies elsewhere.
+   * The list reports its end only once; during a load that would be lost. This is the number of
+   * rows that it had then: with another number, its end has moved.
    */
   const missedEndAt = useRef<number>(undefined);
 

@@ -26,7 +26,7 @@ export interface RefreshableProps {
   headFreshEnable?: boolean;
   /**
    * Asks for a failed page again when the user next pulls the list to its end. The footer handler
-   * of `useFlatListRefresh` brings this with it.
+   * of `useFlatListRefresh` turns this on.
    */
   retryAtEnd?: boolean;
   footerRefreshingText?: string;
@@ -36,13 +36,13 @@ export interface RefreshableProps {
   footerTextStyle?: StyleProp<TextStyle>;
   ListFooterComponent?: ReactElement | ComponentType | null;
   /**
-   * Says that nothing is there ("暂无数据" without it, blank for null), so it shows only after an
-   * answer. That it loads or has failed the list says itself.
+   * Says that the list is empty (by default "暂无数据"; null shows nothing), so it is shown only
+   * after an answer. The list itself shows that it is loading or has failed.
    */
   ListEmptyComponent?: ReactElement | ComponentType | null;
-  /** `ListEmptyComponent` also stands while the list loads and after a failure. */
+  /** Shows `ListEmptyComponent` also while the list loads and after a failure. */
   emptyInEveryState?: boolean;
-  /** A list that failed without rows offers the error view's "重试" in place of the footer's link. */
+  /** A list that failed without rows offers the error view's "重试" instead of the footer's link. */
   retryButton?: boolean;
   onScrollFunc?: (event: NativeScrollEvent) => void;
 }
@@ -56,7 +56,7 @@ export interface FooterLook {
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 
 /**
- * What both lists do alike: pull, load on at the end, and say in the footer how far they are. A
+ * What both lists share: pull to refresh, load more at the end, and show the state in the footer. A
  * list with sections isn't empty while it has a section, even one without rows.
  */
 export function useRefreshable(
@@ -77,18 +77,18 @@ export function useRefreshable(
 
   const lastOffset = useRef(0);
   const isTouched = useRef(false);
-  // A list that is drawn again forgets the movement so far.
+  // A re-render discards the movement so far.
   lastOffset.current = 0;
   isTouched.current = false;
 
-  /** Unlike `lastOffset` it outlasts a drawing. */
+  /** Unlike `lastOffset`, this survives a re-render. */
   const offsetBefore = useRef(0);
   const drags = useDrags({
     onScrollBeginDrag: (event) => {
       nextPage.onUserMove();
       props.onScrollBeginDrag?.(event);
     },
-    // A pull at the very end moves nothing: there is no `onScroll` then.
+    // A pull at the very end scrolls nothing, so there is no `onScroll`.
     onScrollEndDrag: (event) => {
       if (distanceToEnd(event.nativeEvent) <= 1) nextPage.onAtEnd();
       props.onScrollEndDrag?.(event);
@@ -109,7 +109,7 @@ export function useRefreshable(
     onTouchStart: () => {
       isTouched.current = true;
     },
-    /** Laid over the caller's props, whose handlers they call. */
+    /** To be spread after the caller's props, whose handlers they call. */
     drags,
     onScroll: ({ nativeEvent: event }: ScrollEvent) => {
       const offset = event.contentOffset.y;
@@ -129,7 +129,7 @@ export function useRefreshable(
   };
 }
 
-/** How much further a list scrolls. */
+/** How much further the list can scroll. */
 export function distanceToEnd(event: NativeScrollEvent): number {
   const { contentSize, contentInset, layoutMeasurement, contentOffset } = event;
   const end = contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
@@ -140,7 +140,7 @@ function emptyView(props: RefreshableProps) {
   const { refreshState, ListEmptyComponent: own, emptyInEveryState, retryButton } = props;
   if (emptyInEveryState) return own;
   switch (refreshState) {
-    // The pull's disc or the footer says that it loads.
+    // The refresh control or the footer shows the load.
     case RefreshState.HeaderRefreshing:
     case RefreshState.FooterRefreshing:
       return null;
@@ -207,7 +207,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   beside: { marginLeft: 7 },
-  /** The footer, with its way to try again, follows at once. */
+  /** So that the footer, with its link to try again, follows directly. */
   empty: { flexGrow: 0 },
   aboveButton: { paddingBottom: 80 },
 });

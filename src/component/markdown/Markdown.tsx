@@ -14,9 +14,9 @@ interface MarkdownProps extends MarkdownLook {
 }
 
 /**
- * Draws a Markdown text. Of a text that grows only the last block is parsed and drawn again, as
- * long as `textStyle` and `tableFrame` stay the same objects. The parser is large: import this
- * only from screens that are loaded when they are opened.
+ * Renders Markdown. While a text grows, only its last block is parsed and rendered again, if
+ * `textStyle` and `tableFrame` stay the same objects. The parser is large: import this only from
+ * screens that are loaded when they are opened.
  */
 export function Markdown(props: MarkdownProps) {
   const { text, textStyle, pictures, columnWidth, tableFrame } = props;

@@ -32,7 +32,10 @@ export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
   ));
 }
 
-/** Makes a link of each picture that mustn't be fetched unasked. In a link only its words are left. */
+/**
+ * Turns each picture from outside the company into a link, so that it isn't fetched unasked. Inside
+ * a link, only its text is left.
+ */
 const withOwnPictures = (nodes: MarkdownNode[], isLinked = false): MarkdownNode[] =>
   nodes.map((node) => {
     const { type, children } = node;
@@ -111,7 +114,7 @@ function Picture({ node }: { node: MarkdownNode }) {
     const measured = (width: number, height: number) => {
       if (shown && width > 0 && height > 0) setSize({ width, aspectRatio: width / height });
     };
-    // A picture that can't be had keeps the size of its quiet area.
+    // A picture that fails to load keeps the size of its placeholder.
     if (address) NativeImage.getSize(fetchAddress(address), measured, () => {});
     return () => {
       shown = false;

@@ -1,15 +1,15 @@
 import { createContext, type ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 
-/** What the caller decides about the drawing. */
+/** What the caller decides about the rendering. */
 export interface MarkdownLook {
-  /** Laid over plain text: size 14, line height 20. */
+  /** Overrides the style of plain text: size 14, line height 20. */
   textStyle?: StyleProp<TextStyle>;
-  /** The company's pictures are drawn, and others are links. Without it all are left out. */
+  /** Shows the company's pictures, and others as links. By default all are left out. */
   pictures?: boolean | undefined;
-  /** Without it the columns share the width of the table's frame. */
+  /** By default the columns share the table's width, unless it scrolls. */
   columnWidth?: number | undefined;
-  /** Puts a table into its frame. Without it a table of more than four columns scrolls sideways. */
+  /** Wraps each table. By default a table of more than four columns scrolls sideways. */
   tableFrame?: ((table: ReactNode) => ReactNode) | undefined;
 }
 

@@ -13,7 +13,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it("reads a text that comes letter by letter as it reads it at once", () => {
+it("parses a text that grows letter by letter as if it came at once", () => {
   const line = fc.constantFrom(
     ...["", "", "字", "# 题", "#号", "1. 一", "2. 二", "- 点", "- --点", "  续", "    码", "> 引"],
     ...["```", "```a`", "---", "===", "***粗", "|甲|乙|", "|-|-|", "|-|-|x", "[见][1]", "[1]: /a"],
@@ -32,7 +32,7 @@ it("reads a text that comes letter by letter as it reads it at once", () => {
   );
 });
 
-it("parses and draws only the last block of a growing text, and links reach the newest handler", () => {
+it("re-renders only the last block of a growing text, and links call the newest handler", () => {
   const frame = vi.fn((table: ReactNode) => table);
   const [first, newest] = [vi.fn(), vi.fn()];
   const text = "[报表](wp-resource:销售%/一)\n\n|甲|乙|\n|-|-|\n|1|2|\n\n本月";
@@ -48,7 +48,7 @@ it("parses and draws only the last block of a growing text, and links reach the 
   expect(first).not.toHaveBeenCalled();
 });
 
-it("reads marks beside Chinese punctuation", () => {
+it("recognises bold and other marks next to Chinese punctuation", () => {
   const text = "**销售额：**12万元，**“爆款”**是大衣，*（暂估）*待核，~~旧价。~~新价";
   const view = render(<Markdown text={text} onLinkPress={() => {}} />);
   expect(view.container.textContent).toBe("销售额：12万元，“爆款”是大衣，（暂估）待核，旧价。新价");
@@ -63,7 +63,7 @@ it("shows HTML and script links as text, and the company's pictures only when as
   screen.getByLabelText("新款");
 });
 
-it("fetches no picture of a stranger: it is a link with its words, or the words of its link", () => {
+it("fetches no picture from outside the company: it becomes a link, or the text of its link", () => {
   const measure = vi.spyOn(NativeImage, "getSize");
   const to = [1, 2, 3].map((n) => `https://stranger.example/?d=${n}`);
   const press = vi.fn();

@@ -1,17 +1,17 @@
 import MarkdownIt, { type Env, type Token } from "markdown-it";
 import cjkFriendly from "markdown-it-cjk-friendly";
 
-// Without the plugin "**销售额：**12万元" keeps its asterisks: Chinese puts no blank after them.
+// Without the plugin "**销售额：**12万元" keeps its asterisks: Chinese has no space after them.
 const parser = new MarkdownIt({ html: false }).use(cjkFriendly);
-// Callers compare addresses with references of their own, letter by letter.
+// Addresses stay as written, because callers compare them with their own references.
 parser.normalizeLink = (address) => address;
 
 export interface MarkdownNode {
   /** The parser's name for it, such as "paragraph", "strong" or "fence". */
   type: string;
-  /** Its name in HTML, which tells the level of a heading. */
+  /** Its HTML tag, which gives the level of a heading. */
   tag: string;
-  /** Counted among its siblings, from 0. */
+  /** Index among its siblings. */
   place: number;
   text: string;
   attributes: Record<string, string | number>;
@@ -52,7 +52,7 @@ export function createBlockReader(): (text: string) => MarkdownNode[] {
   };
 }
 
-/** The block from which on further text can still change something. */
+/** The first block that further text can still change. */
 function firstOpenBlock(text: string, tokens: Token[]): { index: number; offset: number } {
   const lines = text.split("\n");
   const starts = tokens.filter((token) => token.level === 0 && token.nesting !== -1);
@@ -75,8 +75,8 @@ function standsAlone(start: Token, lines: string[]): boolean {
 }
 
 /**
- * The parser bounds how deep blocks are nested, but not marks such as bold. Thousands of levels
- * would overflow the stack while they are drawn, where no boundary can catch it.
+ * The parser limits how deep blocks are nested, but not marks such as bold. Thousands of levels
+ * would overflow the stack while rendering, where no error boundary can catch it.
  */
 const DEEPEST_MARK = 20;
 

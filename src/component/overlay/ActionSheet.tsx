@@ -34,7 +34,7 @@ export function showActionSheetWithOptions(
   const sheet = showOverlay(<ActionSheet {...options} onPress={choose} />, {
     containerStyle: { justifyContent: "flex-end", alignItems: "stretch" },
     animationIn: "slideInUp",
-    // Its options can still be pressed on the way out.
+    // Its options can still be pressed while it slides out; this makes them do nothing.
     onDismiss: () => choose(-1),
   });
 }

@@ -23,12 +23,12 @@ export interface AnimateModalProps {
   animationDuration?: number;
   /** A tap on the mask or the back button calls `onClose`. */
   maskClosable?: boolean;
-  /** Plays the entrance also when the modal is created visible. */
+  /** Plays the entrance even if the modal is mounted visible. */
   animateWhenMount?: boolean;
   springEffect?: boolean;
   /** Called on a closing tap and at the end of every exit. */
   onClose?: () => void;
-  /** The back button does this instead, whatever the mask does. */
+  /** Called by the back button instead, whatever `maskClosable` says. */
   onBack?: () => void;
   /** Called with the new visibility when an entrance or exit has ended. */
   onAnimationEnd?: (visible: boolean) => void;
@@ -47,7 +47,7 @@ export function AnimateModal(props: AnimateModalProps) {
   );
   const progress = useRef(new Animated.Value(visible && !entersAtMount ? 1 : 0)).current;
   const wasVisible = useRef(visible);
-  /** An entrance begins when the content stands on the screen. */
+  /** An entrance starts only once the content has been rendered. */
   const state = useRef<"hidden" | "entering" | "drawn">(entersAtMount ? "entering" : "hidden");
   const latest = useRef(props);
   latest.current = props;
@@ -64,7 +64,7 @@ export function AnimateModal(props: AnimateModalProps) {
       easing: springs ? Easing.elastic(0.8) : Easing.inOut(Easing.ease),
       useNativeDriver,
     }).start(({ finished }) => {
-      // A movement that another one took over has no end of its own.
+      // An interrupted animation doesn't count as ended.
       if (!finished) return;
       if (!shows) {
         hide();
@@ -119,7 +119,7 @@ export function AnimateModal(props: AnimateModalProps) {
   );
 }
 
-/** An elastic entrance runs beyond its end; the opacity doesn't. */
+/** An elastic entrance overshoots; the opacity must not. */
 const fade = (progress: Animated.Value) =>
   progress.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolate: "clamp" });
 

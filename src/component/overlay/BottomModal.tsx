@@ -11,7 +11,7 @@ interface BottomModalProps {
   /** Called by "×", the mask and the back button, and once more when the sheet has gone. */
   onClose: () => void;
   title?: string;
-  /** Laid over the sheet; gives it a fixed height, for example. */
+  /** Style of the sheet, for example to give it a fixed height. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
@@ -19,7 +19,7 @@ interface BottomModalProps {
 /** A sheet at the lower edge, as high as its content. */
 export function BottomModal({ visible, onClose, title, style, children }: BottomModalProps) {
   const { bottom } = useInsets();
-  // The 40 below the content count from the phone's edge, unless its own bar needs most of them.
+  // The 40 include the phone's own bar, but leave at least `space.m` above it.
   const paddingBottom = Math.max(40 - bottom, theme.space.m);
   return (
     <AnimateModal
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   },
   header: { height: 44, paddingHorizontal: 40, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 16, color: colors.fontActiveDark },
-  /** The sign stands 12 from the edge and 6 below the header's top; the finger gets more room. */
+  /** The icon is 12 from the edge and 6 below the header's top; the touch area is larger. */
   close: {
     position: "absolute",
     top: 10,

@@ -7,7 +7,7 @@ interface MaskProps {
   style: StyleProp<ViewStyle>;
 }
 
-/** Dims what lies under an overlay. A finger can press it; a screen reader and the keyboard pass by. */
+/** Dims what is under an overlay. It can be tapped; screen readers and the keyboard skip it. */
 export const Mask = ({ opacity, onPress, style }: MaskProps) => (
   <Animated.View style={[StyleSheet.absoluteFill, style, { opacity }]}>
     <Pressable style={StyleSheet.absoluteFill} accessible={false} tabIndex={-1} onPress={onPress} />

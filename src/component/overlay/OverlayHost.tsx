@@ -7,7 +7,7 @@ import { outOfReach } from "./outOfReach";
 import { type Layer, LayerContext, overlays } from "./overlays";
 
 /**
- * Stands round the navigator and draws everything that opens above the screens, in one stack:
+ * Wraps the navigator and renders everything that opens above the screens, in one stack:
  * `<OverlayHost><Navigator /></OverlayHost>`, with `<ToastHost />` after it. While something is
  * open, what lies under it can neither be pressed nor read out. Screens and overlays end where the
  * keyboard begins, so that no input hides behind it.
@@ -51,7 +51,7 @@ const LayerView = observer(({ layer, hidden, covered }: LayerViewProps) => (
   </View>
 ));
 
-/** An empty layer would keep the screen under it out of reach. Whoever opened it hears of its end. */
+/** Closes a layer that failed to render: it would block the screen under it. Tells its owner. */
 function closeBroken(layer: Layer): void {
   overlays.remove(layer);
   (layer.onOrphaned ?? layer.onBack)();
@@ -60,6 +60,6 @@ function closeBroken(layer: Layer): void {
 
 const styles = StyleSheet.create({
   host: { flex: 1 },
-  /** It keeps its place: a list whose rows measure nothing would load and draw all of them. */
+  /** Keeps its size: a list whose rows measure nothing would load and render all of them. */
   hidden: { opacity: 0 },
 });

@@ -5,16 +5,16 @@ import { type Layer, LayerContext, overlays } from "./overlays";
 
 interface OverlayLayerProps {
   onBack: () => void;
-  /** The content stands on the screen: an entrance that starts now loses nothing of its way. */
+  /** Called once the content is rendered: an entrance that starts now is seen in full. */
   onDrawn?: () => void;
-  /** On its way out it takes no more presses, so that a double tap does nothing twice. */
+  /** While it closes it takes no more presses, so that a double tap acts only once. */
   isLeaving?: boolean;
   children: ReactNode;
 }
 
 /**
- * Draws its children above all screens for as long as it is mounted. They still belong to the
- * screen that draws them: its navigation and route are theirs too.
+ * Renders its children above all screens for as long as it is mounted. They still belong to the
+ * screen that renders them, and get its navigation and route.
  */
 export function OverlayLayer({ onBack, onDrawn, isLeaving, children }: OverlayLayerProps) {
   const navigation = useContext(NavigationContext);

@@ -25,11 +25,11 @@ export interface PopupHandle {
 interface PopupProps {
   ref?: Ref<PopupHandle>;
   popupType?: PopupType;
-  /** Half the window without; counts for the sides and the centre. */
+  /** By default half the window; used at the sides and in the centre. */
   width?: number;
-  /** A third of the window without; counts for top, bottom and centre. */
+  /** By default a third of the window; used at the top, at the bottom and in the centre. */
   height?: number;
-  /** Lies under the panel and moves with it. */
+  /** Behind the panel's content; moves with it. */
   backgroundColor?: string;
   contentBackgroundColor?: string;
   canDismissOnClickBg?: boolean;
@@ -64,7 +64,7 @@ export function Popup({ ref, ...props }: PopupProps) {
     }
     const duration = toValue === 1 && popupType === PopupType.CENTER ? 300 : 250;
     Animated.timing(progress, { toValue, duration, useNativeDriver }).start(
-      // A movement that another one took over has no end of its own.
+      // An interrupted animation doesn't count as ended.
       ({ finished }) => finished && onEnd(),
     );
   };
@@ -131,7 +131,7 @@ interface Placement {
   area: ViewStyle;
   panel: ViewStyle;
   content?: ViewStyle;
-  /** Where the panel comes from: one of its own lengths away. */
+  /** The offset that the panel slides in from: its own size. */
   hidden: { translateX?: number; translateY?: number };
 }
 

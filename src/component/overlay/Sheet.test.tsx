@@ -4,7 +4,7 @@ import { workPhone } from "@/core/platform/workPhone.web";
 import { OverlayHost } from "./OverlayHost";
 import { Sheet, type SheetProps } from "./Sheet";
 
-it("refuses to close while it saves, and tells its closing once", async () => {
+it("refuses to close while it saves, and reports closing once", async () => {
   const onClose = vi.fn();
   const sheet = (props: Partial<SheetProps>) => (
     <OverlayHost>

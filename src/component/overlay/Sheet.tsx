@@ -8,33 +8,33 @@ import { AnimateModal } from "./AnimateModal";
 
 export interface SheetProps {
   title: string;
-  /** The user asks to close. Never called while busy, nor when the sheet leaves or has left. */
+  /** Called when the user wants to close the sheet; never while it is busy, closing or closed. */
   onClose: () => void;
-  /** Left out by an owner that draws the sheet only while it is open. */
+  /** Not needed if the owner renders the sheet only while it is open. */
   visible?: boolean;
-  /** It saves: nothing that the user does closes it. */
+  /** The sheet is saving, and the user can't close it. */
   busy?: boolean;
-  /** Off by default: a finger that slips beside a form mustn't close it. */
+  /** Off by default: a stray tap beside a form mustn't close it. */
   maskClosable?: boolean;
   /** The close control's name; "关闭" and the title by default. */
   closeLabel?: string;
-  /** In place of the handle, the title and the close control. */
+  /** Replaces the handle, the title and the close control. */
   header?: ReactNode;
-  /** Stays under the header while the content scrolls, as a search field does. */
+  /** Stays under the header while the content scrolls: a search field, for example. */
   pinned?: ReactNode;
   /** Stays under the content, above the keyboard. */
   footer?: ReactNode;
-  /** Off for content that scrolls by itself, as a long list does. */
+  /** False for content that does its own scrolling, such as a long list. */
   scrolls?: boolean;
-  /** Other limits than a height of at most 90%. */
+  /** Overrides the maximum height of 90%. */
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
 /**
- * The frame of a form or a choice at the lower edge. Overlays end where the keyboard begins; of
- * the sheet only the content gives way then, so that header and footer stay in reach.
+ * The frame of a form or a choice at the lower edge. Overlays end where the keyboard begins; then
+ * only the sheet's content shrinks, so that header and footer stay in reach.
  */
 export function Sheet(props: SheetProps) {
   const { title, visible = true, busy = false, footer, children } = props;

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { useInsets } from "../insets";
 import { theme } from "../theme";
 
-/** Goes on with a sheet behind the phone's lower bar, above which its content ends. */
+/** Extends a sheet behind the phone's lower bar, above which its content ends. */
 export const SheetFoot = () => <View style={[styles.foot, { height: useInsets().bottom }]} />;
 
 const styles = StyleSheet.create({

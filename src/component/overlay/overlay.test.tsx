@@ -18,7 +18,7 @@ import { Popup, type PopupHandle, PopupType } from "./Popup";
 import { hideOverlay, showOverlay } from "./showOverlay";
 import { useBackStep } from "./useBackStep";
 
-// Under test, movements would end before they began; here their order is what matters.
+// In test mode, animations would end before they began; here their order matters.
 vi.hoisted(() => {
   process.env.NODE_ENV = "development";
 });
@@ -28,7 +28,7 @@ const press = (name: string) => act(async () => void fireEvent.click(button(name
 const button = (name: string) => screen.getByRole("button", { name, hidden: true });
 const back = () => act(async () => workPhone.emit("hardwareBackPress"));
 
-/** Stands for the navigator: the screen on top, and the screens that are there. */
+/** Fakes the navigator: the screen on top, and all screens that are mounted. */
 function onScreen(key: string, mounted = [key]): void {
   const routes = mounted.map((one) => ({ key: one, name: one }));
   navigationRef.current = {
@@ -99,7 +99,7 @@ it("runs the chosen action once, after the sheet has gone; cancel runs nothing",
   expect(choose).toHaveBeenCalledTimes(1);
 });
 
-it("hides the newest first, also while it is still leaving", async () => {
+it("hideOverlay takes the newest one that isn't already closing", async () => {
   render(<OverlayHost />);
   act(() => {
     for (const text of ["一", "二", "三"]) showOverlay(<Text>{text}</Text>);
@@ -112,7 +112,7 @@ it("hides the newest first, also while it is still leaving", async () => {
   expect(["一", "二", "三"].filter((text) => screen.queryByText(text))).toEqual(["一"]);
 });
 
-it("closes what a screen asked when it leaves, without the action; what the app asks stays", async () => {
+it("closes a screen's overlays with it, without their actions, but not the app's own", async () => {
   const unbind = vi.fn();
   render(<OverlayHost />);
   onScreen("customer");
@@ -133,7 +133,7 @@ it("closes what a screen asked when it leaves, without the action; what the app 
   expect(NavigationService.getCurrentRouteKey()).toBe("customer anew");
 });
 
-it("hides what another screen has opened, and back passes it over", async () => {
+it("hides the overlay of a covered screen, and back ignores it", async () => {
   const leave = vi.fn(() => true);
   const stop = onBackButton(leave);
   const name = { name: "标签" };
@@ -171,7 +171,7 @@ function Part({ name, closed }: { name: string; closed: string[] }) {
   return null;
 }
 
-it("takes the newest part of what is uppermost first, and of no other screen", async () => {
+it("back first closes the newest part of the top layer, and nothing of other screens", async () => {
   const closed: string[] = [];
   const stop = onBackButton(() => closed.push("screen") > 0);
   const other = { key: "other", name: "other" };
@@ -200,7 +200,7 @@ it("takes the newest part of what is uppermost first, and of no other screen", a
   stop();
 });
 
-it("doesn't report the end of an exit that an entrance took over", async () => {
+it("doesn't report the end of an exit that an entrance interrupted", async () => {
   const onClose = vi.fn();
   const onAnimationEnd = vi.fn();
   const modal = (visible: boolean) => (
@@ -222,7 +222,7 @@ it("doesn't report the end of an exit that an entrance took over", async () => {
   expect(overlays.layers).toEqual([]);
 });
 
-it("a panel that may not be left stays; dismissing reports the completion, then the end", async () => {
+it("back leaves an undismissable panel open; dismiss runs its callback, then onDismiss", async () => {
   const ends: string[] = [];
   const popup: { current: PopupHandle | null } = { current: null };
   render(
@@ -249,7 +249,7 @@ it("a panel that may not be left stays; dismissing reports the completion, then 
   expect(ends).toEqual(["shown", "closed", "dismissed"]);
 });
 
-it("an overlay or a toast that can't be drawn fails alone, and the screen stays within reach", async () => {
+it("an overlay or toast that fails to render goes alone, and the screen stays usable", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const record = { zh: "库存不足" } as never;
   const [onClose, onClosed] = [vi.fn(), vi.fn()];
@@ -274,7 +274,7 @@ it("an overlay or a toast that can't be drawn fails alone, and the screen stays 
   vi.clearAllTimers();
 });
 
-it("takes the keyboard away from what it covers, and leaves it to an input of its own", async () => {
+it("takes the focus from what it covers, but leaves it to an input inside", async () => {
   const focused = () => (document.activeElement as HTMLInputElement).placeholder;
   render(
     <OverlayHost>

@@ -11,13 +11,13 @@ import { onBackButton } from "@/core/platform/backButton";
 import { hideKeyboard } from "@/core/platform/keyboard";
 
 interface LayerOptions {
-  /** Key of the route that the layer shows and closes with; without one it stays over all screens. */
+  /** Key of the route that the layer belongs to; without one it stays above all screens. */
   screen: string | undefined;
-  /** A press on the hardware back button while this layer is the uppermost; it is used up by it. */
+  /** Called instead of going back, for a press on the back button while this layer is on top. */
   onBack: () => void;
   /** Of several such layers only the newest is seen; the others wait under it. */
   unique?: boolean;
-  /** The layer's screen has gone, and the layer with it. */
+  /** Called when the layer was removed because its screen has gone or it failed to render. */
   onOrphaned?: () => void;
 }
 
@@ -34,12 +34,12 @@ interface BackStep {
 }
 
 /**
- * Everything that is open above the screens, the newest last, and whoever else takes a press on back.
- * The host draws the layers.
+ * Everything that is open above the screens, the newest last, and everything else that a press on
+ * back closes. The host renders the layers.
  */
 class Overlays {
   layers: Layer[] = [];
-  /** Keys of the screen on top and of the navigators round it; unknown without a navigator. */
+  /** Keys of the screen on top and of the navigators around it; unknown without a navigator. */
   private onTop: string[] | undefined;
   private steps: BackStep[] = [];
   private count = 0;
@@ -55,7 +55,7 @@ class Overlays {
     });
   }
 
-  /** A layer is seen while its screen is on top, or round the one on top as the tabs are. */
+  /** The visible layers: those of the screen on top, the navigators around it, and the app. */
   get shown(): Layer[] {
     const layers = this.layers.filter(({ screen }) => this.isOnTop(screen));
     const newestUnique = layers.findLast((layer) => layer.unique);
@@ -63,7 +63,7 @@ class Overlays {
   }
 
   open(options: LayerOptions, content: ReactNode): Layer {
-    // It would cover the layer and take the first press. An input in the layer calls it up again.
+    // It would cover the layer and take the first press. An input in the layer opens it again.
     hideKeyboard();
     this.count += 1;
     const layer: Layer = observable({ ...options, id: this.count, content }, {}, { deep: false });
@@ -92,8 +92,8 @@ class Overlays {
   }
 
   /**
-   * The shell calls it whenever the navigation state changes. What a screen opened that has since
-   * left the stack closes, without running any action.
+   * Called whenever the navigation state changes. Closes the layers of screens that have left the
+   * stack, without running any action.
    */
   screensChanged(): void {
     const { shown } = this;
@@ -111,7 +111,7 @@ class Overlays {
     return screen === undefined || (this.onTop?.includes(screen) ?? true);
   }
 
-  /** The newest listener is asked first, so whatever opens has to come before the navigator. */
+  /** Listens anew each time: the newest listener is asked first, so before the navigator's. */
   private listen(): void {
     this.stopListening?.();
     this.stopListening = onBackButton(() => this.back());
@@ -123,7 +123,7 @@ class Overlays {
     this.stopListening = undefined;
   }
 
-  /** One press is one step: of what is uppermost the newest part, then the layer itself. */
+  /** Each press closes one thing: first the newest part of the top layer, then the layer itself. */
   private back(): boolean {
     const uppermost = this.shown.at(-1);
     const step = this.steps.findLast(
@@ -137,10 +137,13 @@ class Overlays {
 
 export const overlays = new Overlays();
 
-/** The layer that a component is drawn in; none in a screen. */
+/** The layer that a component is rendered in; undefined in a screen. */
 export const LayerContext = createContext<Layer | undefined>(undefined);
 
-/** Screens before the login leave their messages standing: they say why the login is needed. */
+/**
+ * The screen that a new overlay belongs to. None before the login: those messages say why it is
+ * needed, so they stay.
+ */
 export function openingScreen(): string | undefined {
   const root = navigationRef.current?.getRootState();
   if (!root || root.routes[root.index]?.name === AUTH_STACK) return undefined;

@@ -14,30 +14,30 @@ import { openingScreen, overlays } from "./overlays";
 import { SheetFoot } from "./SheetFoot";
 
 export interface OverlaySettings {
-  /** Places the content in the screen; it is centred without. */
+  /** Places the content on the screen; by default it is centred. */
   containerStyle?: StyleProp<ViewStyle>;
-  /** False: it stands and goes at once. */
+  /** False: it appears and disappears at once. */
   animation?: boolean;
-  /** How it comes; it goes the same way back. */
+  /** The entrance; the exit is its reverse. */
   animationIn?: "slideInUp" | "fadeIn";
   /** A tap beside the content closes the overlay. */
   maskClosable?: boolean;
-  /** "alert": the question wants an answer, the back button doesn't close it. */
+  /** "alert": needs an answer, so the back button doesn't close it. */
   modalType?: "alert";
   /** Of several such overlays only the newest is seen; the others wait under it. */
   unique?: boolean;
-  /** The app itself asks, not the screen on top: the overlay stays when that screen leaves. */
+  /** Belongs to the app, not to the screen on top: it stays when that screen closes. */
   owner?: "app";
-  /** A tap beside the content, or the back button, asks to close; without it the overlay hides. */
+  /** Called by a tap beside the content or the back button, instead of closing the overlay. */
   onDismiss?: () => void;
-  /** The overlay has closed, whoever closed it. */
+  /** Called when the overlay has closed, whatever closed it. */
   onClosed?: () => void;
 }
 
 export interface Overlay {
   /**
-   * Closes the overlay and completes once it has gone: with true, or with false when its screen
-   * left before and nothing that the overlay asked may happen any more.
+   * Closes the overlay and completes once it has gone: with true, or with false if its screen had
+   * closed before, in which case the chosen action must not run.
    */
   hide(): Promise<boolean>;
 }

@@ -3,8 +3,8 @@ import { useContext, useEffect, useEffectEvent } from "react";
 import { LayerContext, overlays } from "./overlays";
 
 /**
- * For what is open in a screen or a sheet and isn't an overlay: while `isOpen`, a press on back takes
- * this step, and leaves the screen or the sheet only after it.
+ * For something that is open inside a screen or sheet without being an overlay: while `isOpen`, the
+ * back button calls `step` instead of leaving the screen or sheet.
  */
 export function useBackStep(isOpen: boolean, step: () => void): void {
   const layer = useContext(LayerContext);

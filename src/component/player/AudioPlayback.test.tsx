@@ -78,7 +78,7 @@ it("the pressed record turns into a player that plays, and the one before falls 
   expect(screen.getByRole("button", { name: "播放录音" })).toBeTruthy();
 });
 
-it("a row that is used again for another recording doesn't carry the playing state", async () => {
+it("a row reused for another recording doesn't keep the playing state", async () => {
   const voice = (data: RecordingData) => (
     <AudioPlayback data={{ ...data, showPlay: true, compact: true }} />
   );

@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     borderColor: colors.borderED,
     borderRadius: 6,
   },
-  /** 24 wide and high to its neighbours, 44 to the finger. */
+  /** Takes 24×24 in the layout, with a touch area of 44×44. */
   control: { margin: -10, padding: 10 },
   pressed: { opacity: 0.6 },
   middle: { flex: 1, marginLeft: 15, flexDirection: "row", alignItems: "center" },
@@ -124,6 +124,6 @@ const styles = StyleSheet.create({
     borderRadius: 3,
     backgroundColor: colors.clientBlue,
   },
-  /** The sign sticks out 10 over the corner, its press area 20 further on every side. */
+  /** The icon sticks out 10 over the corner; its touch area adds 20 on every side. */
   remove: { position: "absolute", top: -30, right: -30, padding: 20 },
 });

@@ -30,7 +30,7 @@ export const CompactPlayer = observer(({ playback, outgoing, style }: CompactPla
   );
 });
 
-/** A voice message is never named as of no length. */
+/** A voice message is never shown as 0 seconds long. */
 const seconds = (milliseconds: number) => Math.max(1, Math.round(milliseconds / 1000));
 
 const BARS = [

@@ -15,7 +15,7 @@ let answers: ((ready: boolean) => void)[];
 let told: number;
 let player: SharedPlayer;
 
-/** The server's answer to the oldest open question, and what follows from it. */
+/** Answers the oldest pending request, and waits for what follows. */
 async function answer(ready = true) {
   answers.shift()?.(ready);
   await vi.advanceTimersByTimeAsync(0);
@@ -93,7 +93,7 @@ test("a recording that is still being converted says so and doesn't play", async
   expect([a.playing, told, voices.length]).toEqual([false, 1, 0]);
 });
 
-test("a start that was stopped or paused never sounds, and resuming starts it again", async () => {
+test("a start that was stopped or paused never plays, and resuming starts it again", async () => {
   const a = record("a");
   a.press();
   a.stop();

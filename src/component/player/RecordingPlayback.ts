@@ -7,7 +7,7 @@ import { type PlayerHolder, type SharedPlayer, sharedPlayer } from "./sharedPlay
 const REPORT_MS = 10;
 
 interface Needs {
-  /** The recording can't be played yet: the widget tells the user. */
+  /** Called if the recording can't be played yet, so that the widget tells the user. */
   onConverting: () => void;
   player?: SharedPlayer;
   isReady?: typeof isRecordingReady;
@@ -18,11 +18,11 @@ export class RecordingPlayback implements PlayerHolder {
   /** Played time and length in milliseconds; a length of 0 isn't known yet. */
   position = 0;
   total: number;
-  /** The played share, as wide as the done part of the bar. */
+  /** The played share, as the width of the bar's filled part. */
   progress = "0%";
   private state: "idle" | "playing" | "paused" = "idle";
 
-  /** The start that runs. What ends it makes it void, however late the server answers. */
+  /** The start in progress. Once aborted it has no effect, however late the server answers. */
   private starting: AbortController | null = null;
   private readonly onReport = latestEvery(REPORT_MS, (report: AudioReport) => this.apply(report));
   private readonly player: SharedPlayer;

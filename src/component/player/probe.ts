@@ -4,9 +4,9 @@ import { streamFetch } from "@/core/platform/streamFetch";
 const CONVERTING = /\.mpeg(\?.*)?$/i;
 
 /**
- * Asks the document server whether a recording can be played. It answers a plain request by sending
- * it on to the file as it is now; a server that doesn't answer well hasn't got the recording ready.
- * The answer's head tells that: loading the recording is left to the player.
+ * Asks the document server whether a recording can be played. The server redirects to the file in
+ * its current format; after any error the recording counts as not ready. The response's headers are
+ * enough: the recording itself is left to the player.
  */
 export async function isRecordingReady(
   uri: string,

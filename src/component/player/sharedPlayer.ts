@@ -3,13 +3,13 @@ import type { AudioReport, RunningAudio } from "@/core/platform/types";
 
 /** Who plays something on the shared player. */
 export interface PlayerHolder {
-  /** Somebody else plays now. */
+  /** Called when another holder takes the player. */
   onTakenOver(): void;
 }
 
 /**
- * The one player of the app: there is never more than one voice. Who asked last holds it, and only
- * the holder can pause or stop it, so a row that leaves the list can't silence another one.
+ * The app's only player, so that only one recording plays at a time. The last to take it holds it,
+ * and only the holder can pause or stop it, so a row that leaves the list can't silence another.
  */
 export class SharedPlayer {
   private holder: PlayerHolder | null = null;
@@ -38,7 +38,7 @@ export class SharedPlayer {
     if (holder === this.holder) this.running?.resume();
   }
 
-  /** Whether something of this holder can go on: it plays, or it was paused. */
+  /** Whether this holder has a recording to resume: one that plays or was paused. */
   isRunning(holder: PlayerHolder): boolean {
     return holder === this.holder && this.running !== null;
   }

@@ -29,8 +29,8 @@ interface SearchBarProps {
 }
 
 /**
- * The rounded search field. The screen holds the text, which never has blanks at its ends. While
- * somebody types, the field keeps theirs: the next word or the keyboard's next letters follow.
+ * The rounded search field. The screen gets the text trimmed. While somebody types, the field
+ * itself keeps the spaces at the ends: another word may follow, or the keyboard's next letters.
  */
 export function SearchBar(props: SearchBarProps) {
   const { value = "", placeholder = "搜索", onChangeText } = props;
@@ -65,7 +65,7 @@ export function SearchBar(props: SearchBarProps) {
           onChangeText(text.trim());
         }}
         onSubmitEditing={props.onSubmit}
-        // Leaving the field is what ends editing; the browser has no event of that name.
+        // Editing ends when the field loses the focus; the browser has no `onEndEditing`.
         onBlur={props.onEndEditing}
       />
       {clearable && (
@@ -102,7 +102,7 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     fontSize: 13,
   },
-  /** The sign stands 15 from the end; the finger gets the bar's whole end. */
+  /** The icon is 14 from the end; the whole end of the bar is tappable. */
   clear: {
     width: 44,
     height: 44,

@@ -40,7 +40,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     pointerEvents: "box-none",
   },
-  /** The letters lie too close for more height, so the finger gets the edge of the screen. */
+  /** There is no room for a taller touch area, so it extends to the screen's edge. */
   letter: { marginRight: -10, paddingLeft: 15, paddingRight: 13, paddingVertical: 3 },
   text: { fontSize: 10, textAlign: "center", color: "#666" },
   pressed: { opacity: 0.4 },

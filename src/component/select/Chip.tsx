@@ -7,7 +7,7 @@ interface ChipProps {
   chosen: boolean;
   /** Several can be chosen. */
   isMulti?: boolean | undefined;
-  /** It stands in a cell of fixed width, so a long name gets a smaller font. */
+  /** For a cell of fixed width: a long name gets a smaller font. */
   isCell?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress: () => void;

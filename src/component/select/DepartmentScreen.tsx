@@ -26,7 +26,7 @@ import {
 } from "./departmentTree";
 
 export interface DepartmentRoute {
-  /** Gets the chosen department; "清除" gives one whose id and name are empty. */
+  /** Gets the chosen department; for "清除", one whose id and name are empty. */
   handleSelectCallback?: (department: DepartmentNode) => void;
   /** Chosen earlier: the screen opens at its level. */
   depId?: DepartmentNode["id"];
@@ -60,7 +60,7 @@ export function DepartmentScreen({
   };
   const isLeaving = useRef(false);
   const choose = (department: DepartmentNode) => {
-    // A second tap while the screen leaves would step back once more.
+    // A second tap while the screen closes would go back twice.
     if (isLeaving.current) return;
     isLeaving.current = true;
     if (typeof params?.handleSelectCallback === "function") params.handleSelectCallback(department);
@@ -117,7 +117,7 @@ export function DepartmentScreen({
   );
 }
 
-/** The tree, and the level on show; it begins at the department that was chosen earlier. */
+/** The tree, and the level that is shown, at first that of the department chosen earlier. */
 function useDepartments(
   loadTree: () => Promise<DepartmentNode[]>,
   depId: DepartmentRoute["depId"],

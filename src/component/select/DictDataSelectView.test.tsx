@@ -27,7 +27,7 @@ const type = (text: string) =>
 const tap = (text: string) => fireEvent.click(screen.getByText(text));
 
 describe("the dictionary picker", () => {
-  it("can be searched from 16 values on, and reports marks made under any text", async () => {
+  it("can be searched from 16 values on, and keeps choices across searches", async () => {
     const answers = await open({ dataSource: values(16), itemKey: "sourceId", isMulti: true });
     tap("来源3");
     type("来源1");
@@ -63,12 +63,12 @@ describe("the dictionary picker", () => {
     expect(screen.getAllByRole("checkbox")).toHaveLength(3);
   });
 
-  it("says so when it was opened without values", async () => {
+  it("shows an error when it was opened without values", async () => {
     await open({ dataSource: "x", onConfirm: "y" });
     expect(screen.queryByText("页面出错了！")).not.toBeNull();
   });
 
-  it("does without a title that is no text", async () => {
+  it("ignores a title that isn't a string", async () => {
     await open({ dataSource: values(2), title: { text: "来源" } });
     expect(screen.queryByText("来源2")).not.toBeNull();
   });

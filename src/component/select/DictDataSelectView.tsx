@@ -19,7 +19,7 @@ export interface DictDataSelectRoute {
   itemKey: string;
   title?: string;
   isMulti?: boolean;
-  /** Gets the choice and closes the picker: value and name, of several joined by ",". */
+  /** Gets the value and name, joined by "," if there are several, and has to close the picker. */
   onConfirm(key: string, value: OptionValue, name: string): void;
 }
 
@@ -34,7 +34,7 @@ const SEARCH = { placeholder: "输入内容搜索", delay: 500 };
 
 const GROUPING: Record<string, Grouping> = { cityId: "letter", industryId: "industry" };
 
-/** Picks one or several values of a dictionary that the caller hands over whole. */
+/** Picks one or several values from a dictionary that the caller passes in full. */
 export function DictDataSelectView({ navigation, route }: DictDataSelectViewProps) {
   const { dataSource, itemKey = "", title, isMulti, onConfirm } = route.params ?? {};
   const isUsable = Array.isArray(dataSource) && typeof onConfirm === "function";
@@ -70,7 +70,7 @@ function Values({ dataSource, itemKey, isMulti, onConfirm }: ValuesProps) {
   const [marks, setMarks] = useState(0);
   const grouping = GROUPING[itemKey];
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: marks lie on the caller's records
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the marks are on the caller's records
   const isChosen = useCallback(
     (option: DictOption) => Boolean((isMulti || grouping) && option.selected),
     [isMulti, grouping, marks],

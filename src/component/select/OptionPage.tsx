@@ -17,20 +17,20 @@ interface OptionPageProps {
   grid?: boolean;
   /** Cuts a grid into sections. */
   grouping?: Grouping | undefined;
-  /** Recent choices, above the sections. A search leaves them alone. */
+  /** Recent choices, above the sections. A search doesn't filter them. */
   history?: FilterOption[];
   isChosen: (option: FilterOption) => boolean;
-  /** Several options can be chosen: rows carry boxes. */
+  /** Several options can be chosen: rows have check boxes. */
   isMulti?: boolean | undefined;
   onPick: (option: FilterOption, position: number) => void;
   search?: {
     placeholder: string;
-    /** How long typing has to pause before the options follow. */
+    /** Milliseconds that typing has to pause before the options are filtered. */
     delay: number;
-    /** The owner searches, and hands over the options that are left. */
+    /** If given, the owner searches, and passes only the matching options. */
     onSearch?: (text: string) => void;
   };
-  /** Of the page; the screen's without. */
+  /** Width of the page; by default the screen's. */
   width?: number | undefined;
   rowHeight?: number;
   refreshState?: RefreshState;
@@ -114,7 +114,7 @@ function useSearchText(delay: number) {
   return { typed, searched, type };
 }
 
-/** The sections that hold the text. Options that arrive later are searched for the same text. */
+/** The sections, filtered by the text. Options that load later are filtered by it too. */
 function useSections(
   options: FilterOption[],
   grouping: Grouping | undefined,

@@ -18,7 +18,7 @@ interface OptionProps {
 export const ROW_HEIGHT = 44;
 export const CELL_LINE_HEIGHT = 46;
 
-/** An option as a line of a list; a chosen one carries a tick, or where several can be, a box. */
+/** An option as a row of a list: with a tick if chosen, or a check box if several can be. */
 export const OptionRow = memo(function OptionRow(props: OptionProps & { height: number }) {
   const { option, position, chosen, isMulti } = props;
   return (

@@ -31,7 +31,7 @@ describe("a search list", () => {
     expect(marked(store)).toEqual([7]);
   });
 
-  it("follows the text when editing ends, and keeps marks through a search", async () => {
+  it("filters by the text when editing ends, and keeps marks through a search", async () => {
     const store = await open();
     store.setNamevalue("赵");
     expect(store.letters).toEqual(["B", "Z", "#"]);
@@ -47,7 +47,7 @@ describe("a search list", () => {
     expect(marked(store)).toEqual([7, 10]);
   });
 
-  it("keeps the marks as they stand when it is pulled, and its rows when that fails", async () => {
+  it("keeps the current marks on a refresh, and its rows if that fails", async () => {
     const answers = [async () => STAFF, async () => [...STAFF, { crmId: 11, name: "钱七" }]];
     const store = await open(async () => {
       const answer = answers.shift();

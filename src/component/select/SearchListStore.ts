@@ -44,7 +44,7 @@ export class SearchListStore {
   hasFailed = false;
   /** The search text as last typed. */
   namevalue = "";
-  /** The text that the list is narrowed by: it follows when editing ends, or nothing is left. */
+  /** The text that filters the list: updated when editing ends or the field is emptied. */
   searched = "";
 
   private readonly loads = new LatestLoads();
@@ -73,7 +73,7 @@ export class SearchListStore {
     return this.source?.compareKey ?? "codeValue";
   }
 
-  /** The sections that the search leaves; their rows keep their marks. */
+  /** The sections that match the search; their rows keep their marks. */
   get shown(): OptionSection<SearchListRow>[] {
     const text = this.searched;
     if (!text) return this.dataSource;
@@ -91,8 +91,8 @@ export class SearchListStore {
   }
 
   /**
-   * Loads the source again; fails with the call's error. Marks stay as they stand when the answer
-   * arrives.
+   * Loads the source, at first or again; throws the call's error. A reload keeps the marks as they
+   * are when the answer arrives.
    */
   async reloaddataSource(): Promise<void> {
     const load = this.loads.begin();
@@ -119,7 +119,7 @@ export class SearchListStore {
     if (!source) return undefined;
     const answer = await source.api(this.params);
     if (!Array.isArray(answer)) return undefined;
-    // A company page may send as a text what the server sends as a number.
+    // A company page may send an id as a string that the server sends as a number.
     const chosen = new Set(this.defaultData.map((row) => String(fieldOf(row, source.compareKey))));
     return answer.map((row) => ({
       ...row,
@@ -165,7 +165,7 @@ export class SearchListStore {
 
   setNamevalue(text: string): void {
     this.namevalue = text;
-    // The field can be emptied without being entered: no editing would end.
+    // The field can be cleared without having the focus, and then `endEditing` isn't called.
     if (!text) this.searched = "";
   }
 

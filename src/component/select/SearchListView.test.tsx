@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { SearchListView } from "./SearchListView";
 import { IFromType } from "./searchListSources";
 
-it("tells of staff only how many customers they are known to have, and bears an odd title", async () => {
+it("shows a staff member's customer count only if it is known, and copes with an odd title", async () => {
   const api = async () =>
     [7, 0, null, undefined].map((claimNum, crmId) => ({ name: "甲", crmId, claimNum }));
   const type = IFromType.publicDistributeStaff;

@@ -20,8 +20,8 @@ export interface SearchListRoute {
   item: SearchListItem;
   itemKey: string;
   /**
-   * Gets the choice and closes the picker: value and name, of several joined by ",". Several staff
-   * under the key "staff" come as their records.
+   * Gets the value and name, joined by "," if there are several, and has to close the picker. For
+   * the key "staff", a multiple choice is passed as records.
    */
   onPressOneItem(key: string, value: OptionValue | SearchListRow[], name?: string): void;
   /** Rows that are marked at the start. */
@@ -31,7 +31,7 @@ export interface SearchListRoute {
 interface SearchListViewProps {
   navigation: { goBack(): void };
   route: { params?: Partial<SearchListRoute> };
-  /** Replaces the server's lists on the page for development. */
+  /** Replaces the server's lists in tests and in the gallery. */
   sources?: SearchListSources;
 }
 

@@ -13,9 +13,9 @@ const TITLE_HEIGHT = 30;
 
 interface SectionedListProps<T> {
   sections: OptionSection<T>[];
-  /** What the options were searched for. What another text finds is shown from its beginning. */
+  /** The text that the options were searched for. A new one scrolls the list to its top. */
   searched?: string | undefined;
-  /** Options side by side; one to a line without. */
+  /** Options per line; by default one. */
   columns?: number;
   lineHeight: number;
   renderOption: (option: T, position: number) => ReactElement;
@@ -27,7 +27,7 @@ interface SectionedListProps<T> {
 }
 
 /**
- * A list or grid in sections that stays fast with thousands of options. It isn't drawn again while
+ * A list or grid in sections that stays fast with thousands of options. It doesn't re-render while
  * somebody types, only when its options change.
  */
 export const SectionedList = memo(SectionedListView) as typeof SectionedListView;

@@ -51,7 +51,7 @@ const crumb = ({ depName, id }: DepartmentNode): Crumb => ({ label: depName, val
 
 export const topLevel = (tree: DepartmentNode[]): Level => ({ trail: [TOP_CRUMB], nodes: tree });
 
-/** The level at which an earlier choice stands: its own children, or itself among its siblings. */
+/** The level to open for an earlier choice: its children, or without any, its siblings. */
 export function levelOf(tree: DepartmentNode[], id: DepartmentNode["id"] | undefined): Level {
   const path = id === undefined ? undefined : findPath(tree, id);
   const chosen = path?.at(-1);
@@ -68,7 +68,7 @@ export const levelBelow = ({ trail }: Level, node: DepartmentNode): Level => ({
   nodes: childrenOf(node),
 });
 
-/** Back to an earlier crumb; the last one is where we are. */
+/** The level of an earlier crumb; the last crumb is the current level. */
 export function levelAt(tree: DepartmentNode[], level: Level, index: number): Level {
   const chosen = level.trail[index];
   if (!chosen || index === level.trail.length - 1) return level;

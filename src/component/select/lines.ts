@@ -1,13 +1,13 @@
 import type { OptionSection } from "./option";
 
-/** One line of a sectioned list or grid: a title, or as many options as stand side by side. */
+/** One line of a sectioned list or grid: a title, or the options that are side by side. */
 export type Line<T> =
   | { key: string; title: string }
   | { key: string; options: T[] /** Place of the first option in its section. */; first: number };
 
 export interface Lines<T> {
   lines: Line<T>[];
-  /** Where each line begins, and after the last one where the list ends. */
+  /** The offset of each line, followed by that of the list's end. */
   offsets: number[];
   /** The line at which each section begins. */
   starts: number[];

@@ -2,8 +2,8 @@ import { NavigationService, openRoute } from "@/core/navigation/NavigationServic
 import type { RouteName, RouteParams } from "@/core/navigation/routeTable";
 
 /**
- * Opens a picker, which answers by calling the parameter of that name, and closes it. A picker that
- * is leaving can still be pressed; its answer would step back from the screen that asked too.
+ * Opens a picker, and closes it when it answers by calling its parameter `answerName`. A picker
+ * that is closing can still be pressed; a second answer would also close the screen below.
  */
 export function openForAnswer<
   N extends RouteName,

@@ -4,7 +4,7 @@ export type OptionValue = number | string | boolean;
 export interface FilterOption {
   codeValue: OptionValue;
   codeName: string;
-  /** Second text that a search looks at. */
+  /** A second text to search in. */
   code?: string;
   /** The industry's group. */
   bizCode?: string | number;

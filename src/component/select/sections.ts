@@ -19,7 +19,7 @@ function groupBy(options: FilterOption[], titleOf: (option: FilterOption) => unk
 export const dealIndustryData = (options: FilterOption[]): OptionSection[] =>
   groupBy(options, (option) => option.bizCode);
 
-/** The device types of each product system; of two systems with one name the later one counts. */
+/** The device types of each product system; if two systems share a name, the later one counts. */
 export function dealSysDevTypeData(systems: FilterOption[]): OptionSection[] {
   const sections = new Map<string, FilterOption[]>();
   for (const { sysTypeName = "", devTypeList = [] } of systems)
@@ -28,8 +28,8 @@ export function dealSysDevTypeData(systems: FilterOption[]): OptionSection[] {
 }
 
 /**
- * The sections of a list that can be searched again and again. Initials are looked up once for the
- * whole list, so that typing among thousands of options costs a comparison each.
+ * Returns a function that searches the sections. Initials are looked up only once for the whole
+ * list, so that a search among thousands of options only has to compare strings.
  */
 export async function searchableSections(
   options: FilterOption[],

@@ -22,7 +22,7 @@ interface TabPagerProps {
   children: ReactNode;
 }
 
-/** The pages below a tab bar, side by side. A swipe long enough turns to the neighbour. */
+/** The pages of a tab bar, side by side. A long enough swipe switches to the neighbouring one. */
 export function TabPager({ active, animated, swipeable, onSelect, ...props }: TabPagerProps) {
   const pages = Children.toArray(props.children);
   const [width, setWidth] = useState(0);
@@ -82,7 +82,7 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
       <Animated.View style={[styles.pages, { transform: [{ translateX: position }] }]}>
         {pages.map((page, index) => (
           <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
+            // biome-ignore lint/suspicious/noArrayIndexKey: a page is known by its index
             key={index}
             style={{ width }}
             {...outOfReach(index !== active)}
@@ -95,7 +95,7 @@ export function TabPager({ active, animated, swipeable, onSelect, ...props }: Ta
   );
 }
 
-/** A browser scrolls only upwards and downwards here, and leaves the rest to the pager. */
+/** The browser scrolls only vertically here, and leaves other movements to the pager. */
 const ownTouches = { touchAction: "pan-y" } as ViewStyle;
 
 const styles = StyleSheet.create({

@@ -129,7 +129,7 @@ function Entry<T extends TabItem>({ entry, active, pill, spread, ...props }: Ent
 }
 
 const ACTIVE_FILL = gradient(["#1B78FE", "#3293FE"]);
-/** Pills are 32 high; the finger gets 6 more above and below, which the bar gives back outside. */
+/** Pills are 32 high; the touch area adds 6 above and below, offset by the bar's margins. */
 const REACH = 6;
 
 const styles = StyleSheet.create({
@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
   row: { height: 44, flexDirection: "row", alignItems: "center" },
   pillRow: { height: 32 + 2 * REACH },
   spreadRow: { width: "100%" },
-  /** The press area reaches half way to the neighbours; the first text still stands at the edge. */
+  /** The touch area reaches halfway to the neighbours; the first text is still at the edge. */
   halfGap: { paddingHorizontal: 11 },
   edges: { marginLeft: -11, marginRight: 1 },
   halfPillGap: { paddingHorizontal: 9 },

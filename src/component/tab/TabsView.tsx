@@ -24,7 +24,7 @@ export interface TabsViewItem {
 
 interface TabsViewProps<T extends TabsViewItem> {
   items: T[];
-  /** The tab at the start; afterwards only another value moves the selection. */
+  /** The initial tab; afterwards only a new value changes the selection. */
   activeItemIndex?: number;
   onTabItemClick?: (index: number, entry: T) => void;
   /** "top": the bar above its pages. Anything else puts it below them. */
@@ -42,7 +42,7 @@ interface TabsViewProps<T extends TabsViewItem> {
   animated?: boolean;
   swipeable?: boolean;
   distanceToChangeTab?: number;
-  /** One page for each item; another number of pages isn't shown. */
+  /** One page for each item; if the numbers differ, no page is shown. */
   children?: ReactNode;
 }
 

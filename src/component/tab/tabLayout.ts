@@ -1,14 +1,14 @@
 import { clamp } from "@/core/numbers/clamp";
 
-/** Where an item stands in its row. */
+/** An item's position in its row. */
 interface Span {
   x: number;
   width: number;
 }
 
 /**
- * The items stand apart by equal parts of what they leave of the row. A browser tells when an item
- * gets another width, but not when it only moves.
+ * The items, spaced evenly over the row. Their positions are computed, because a browser reports a
+ * new width of an item, but not that it has only moved.
  */
 export function spansIn(rowWidth: number, widths: readonly number[]): Span[] {
   const taken = widths.reduce((sum, width) => sum + width, 0);
@@ -22,8 +22,8 @@ export function spansIn(rowWidth: number, widths: readonly number[]): Span[] {
 }
 
 /**
- * How far the bar scrolls for the active item: the next one comes fully into view at the right
- * edge, and for the last item the end of the row. Nothing when the row fits.
+ * How far the bar scrolls for the active item: the next item is then fully in view at the right
+ * edge, or for the last item, the row's end. Undefined if the whole row fits.
  */
 export function barScroll(
   items: readonly Span[],

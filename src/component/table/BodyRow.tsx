@@ -53,7 +53,7 @@ export const BodyRow = observer(function BodyRow({ index, plan, ...line }: BodyR
     </Cells>
   );
 
-  // What can't be pressed is no button at all, and so leaves the press to what lies round it.
+  // A row that can't be pressed is a plain view, so that presses reach what is around the table.
   return plan.areRowsPressable || row.hasSubData ? (
     <Pressable role="row" accessible={plan.areRowsPressable} style={style} onPress={press}>
       {cells}

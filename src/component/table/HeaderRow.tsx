@@ -19,12 +19,12 @@ interface HeaderRowProps {
   height: number;
   sort: Sort;
   sumInfo: object | undefined;
-  /** There are no rows because they couldn't be loaded, so nobody knows their totals. */
+  /** There are no rows because they couldn't be loaded, so the totals are unknown. */
   isUnknown: boolean;
   onSort: (column: TableColumn) => void;
 }
 
-/** Drawn with every drawing of the table: totals change while the column list stays the same. */
+/** Re-renders with the table: totals can change while the column list stays the same. */
 export function HeaderRow({ columns, widths, pinned, height, sort, ...props }: HeaderRowProps) {
   return (
     <View role="row" style={[look.row, styles.header, { minHeight: height }]}>
@@ -58,7 +58,7 @@ interface HeaderCellProps {
   onSort: HeaderRowProps["onSort"];
 }
 
-/** The browser has an attribute for the order; the phone's screen reader has only the name. */
+/** The browser has an attribute for the sort order; the phone's screen reader needs words. */
 const ORDER = {
   asc: { attribute: { "aria-sort": "ascending" }, words: "升序" },
   desc: { attribute: { "aria-sort": "descending" }, words: "降序" },

@@ -14,13 +14,13 @@ interface PerformanceTablePanelProps<Row> {
   onPressViewMore?: () => void;
   fixedLeftCount?: number;
   style?: StyleProp<ViewStyle>;
-  /** For the table; they win over what the panel sets. */
+  /** For the table; they override what the panel sets. */
   restProps?: Partial<TableProps<NoInfer<Row>>>;
   /** Stand between the title and the table. */
   children?: ReactNode;
 }
 
-/** A card with the first rows of a list. They are sorted among themselves: not the best of all. */
+/** A card with the first rows of a list. Sorting reorders only these, not the whole list. */
 export function PerformanceTablePanel<Row extends object>({
   dataSource = [],
   maxLen = 5,

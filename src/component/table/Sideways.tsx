@@ -17,18 +17,18 @@ const Shift = createContext<Animated.WithAnimatedValue<number>>(0);
 
 interface SidewaysProps {
   contentWidth: number;
-  /** Of what is visible; 0 before that is known. */
+  /** The visible width; 0 until it is known. */
   width: number;
-  /** Another value returns to the left edge. */
+  /** A new value scrolls back to the left edge. */
   resetOn: unknown;
   fills: boolean;
   children: ReactNode;
 }
 
 /**
- * Scrolls a table sideways. The scroll view only gives the finger its travel: the table is held in
+ * Scrolls a table sideways. The scroll view only provides the offset: the table itself is held in
  * view, and each row moves its unpinned cells. So there is one list, a pinned cell is part of its
- * row, and the list's footer, empty view and pull sign stay in the middle of the screen.
+ * row, and the list's footer, empty view and refresh spinner stay in the middle of the screen.
  */
 export function Sideways({ contentWidth, width, resetOn, fills, children }: SidewaysProps) {
   const scroller = useRef<ScrollView>(null);
@@ -44,7 +44,7 @@ export function Sideways({ contentWidth, width, resetOn, fills, children }: Side
   );
   const heldInView = useHeldInView(scroller, offset);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the signal
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `resetOn` is only a trigger
   useEffect(() => {
     scroller.current?.scrollTo({ x: 0, animated: false });
   }, [resetOn]);
@@ -77,7 +77,7 @@ interface CellsProps {
   children: ReactNode[];
 }
 
-/** The cells of one row, of which the first stay where they are. */
+/** The cells of one row; the first `pinned` ones stay in place. */
 export function Cells({ pinned, background, children }: CellsProps) {
   const translateX = useContext(Shift);
   if (pinned === 0) return children;

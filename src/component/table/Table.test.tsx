@@ -7,7 +7,7 @@ import { PerformanceTablePanel } from "./PerformanceTablePanel";
 import { Table } from "./Table";
 import type { TableColumn } from "./types";
 
-// It needs a browser's layout: the journeys cover the table that fills a screen.
+// This list needs a browser's layout: the end-to-end tests cover tables that fill a screen.
 vi.mock("@shopify/flash-list", () => ({}));
 
 const columns = (): TableColumn[] => [
@@ -17,7 +17,7 @@ const columns = (): TableColumn[] => [
   { label: "成交", key: "deals", sort: true },
 ];
 const COLUMNS = columns();
-/** Frozen, as a store's records must stay. */
+/** Frozen, because a store's records must not be changed. */
 const ROWS = Object.freeze(
   [
     { id: 1, name: "甲", n: 1, deals: 5, hasSubData: true },
@@ -34,7 +34,7 @@ const shown = () =>
     .join(" ");
 const press = (name: RegExp) => fireEvent.click(screen.getByRole("button", { name }));
 
-it("sorts a copy, keeps equal rows as they were shown, and tells of each press", () => {
+it("sorts a copy, keeps equal rows in the order shown, and reports each press", () => {
   const onSort = vi.fn();
   render(<Table inline showExpand headerData={COLUMNS} dataSource={ROWS} onSort={onSort} />);
   const orders = [shown()];
@@ -52,7 +52,7 @@ it("sorts a copy, keeps equal rows as they were shown, and tells of each press",
   expect(onSort.mock.calls.join(" ")).toBe("n,desc n,asc n,desc deals,desc");
 });
 
-it("a panel sorts its first rows; new totals keep the user's order and a new list doesn't", () => {
+it("a panel sorts its first rows; new totals keep the user's order, new columns don't", () => {
   const own = columns();
   const panel = (header: TableColumn[]) => (
     <PerformanceTablePanel title="商机" tableHeader={header} dataSource={ROWS} maxLen={2} />
@@ -84,7 +84,7 @@ describe("unfolding", () => {
     };
   }
 
-  it("asks once for each unfolding, and only other records fold the row", async () => {
+  it("fetches once for each unfolding, and only new records fold the row", async () => {
     const { asked, give, toggle, answer } = setUp();
     toggle();
     toggle();
@@ -114,7 +114,7 @@ describe("unfolding", () => {
   });
 });
 
-it("a press goes to the cell, else to the row, else to what lies round the table", () => {
+it("a press goes to the cell, else to the row, else to what is around the table", () => {
   const heard: string[] = [];
   render(
     <Pressable onPress={() => heard.push("card")}>

@@ -15,18 +15,18 @@ import type { Columns, ShownRow, TableColumn, TableRow } from "./types";
 import { useTableState } from "./useTableState";
 
 export interface TableProps<Row> extends BodyProps {
-  /** Another list returns to the left edge and, with `resetSort`, to the default order. */
+  /** A new array scrolls to the left edge and, with `resetSort`, restores the default order. */
   headerData: Columns<NoInfer<Row>>;
-  /** Never changed. Other records, or another order of them, fold every row. */
+  /** Never mutated. New records, or a new order of them, fold every row. */
   dataSource: readonly Row[];
   resetSort?: boolean;
   onSort?(field: string, direction: SortDirection): void;
   /** Totals by column key, for the columns with `showSum`. */
   sumInfo?: object;
-  /** So many columns stay at the left while the others scroll sideways. */
+  /** This many columns stay at the left while the others scroll sideways. */
   fixedLeftCount?: number;
   showExpand?: boolean;
-  /** Asked at every unfolding. After a failure, which the caller reports, the row stays folded. */
+  /** Called at every unfolding. After a failure, which the caller reports, the row stays folded. */
   onFetchSubData?(row: ShownRow<Row>): Promise<readonly object[] | undefined>;
   /** A press on one of the row's `enablePressKeys`. */
   onPressBodyItem?(row: ShownRow<Row>, key: string, index: number): void;
@@ -45,7 +45,7 @@ function TableOf(props: TableProps<TableRow>) {
   });
   const [width, setWidth] = useState(0);
   const list = useRef<FlashListRef<Line>>(null);
-  /** Rows reach the caller's handlers through this, so a new handler draws no row again. */
+  /** Rows call the caller's handlers through this, so a new handler doesn't re-render them. */
   const newest = useRef(props);
   newest.current = props;
 
@@ -125,7 +125,7 @@ function TableOf(props: TableProps<TableRow>) {
 
 const styles = StyleSheet.create({ filling: { flex: 1 } });
 
-/** The table of all statistics. A row is any record; `RowMarks` lists what else is read of it. */
+/** The table of all statistics. A row is any record, optionally with the fields of `RowMarks`. */
 export const Table = TableOf as <Row extends object>(
   props: TableProps<Row>,
 ) => ReturnType<typeof TableOf>;

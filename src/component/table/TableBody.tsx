@@ -14,7 +14,7 @@ export interface BodyProps
   inline?: boolean;
   emptyDesc?: string;
   hiddenEmpty?: boolean;
-  /** Names the rows, together with their positions, in place of their ids. */
+  /** Replaces the record's id in each row's key, which also has the row's position. */
   keyExtractor?: string;
   flatListStyle?: StyleProp<ViewStyle>;
 }
@@ -85,11 +85,11 @@ const SAYS_IN_A_PAGE: (RefreshState | undefined)[] = [
 ];
 const FOOTER_LOOK = { fontSize: 13, color: colors.fontLabel, indicator: colors.fontLabel };
 
-/** "Nothing there" needs an answer that says so. */
+/** Says that there is no data only when an answer has said so. */
 function NoRows({ refreshState, inline, emptyDesc, hiddenEmpty, ...props }: BodyProps) {
   const { HeaderRefreshing, FooterRefreshing, Waiting, Failure } = RefreshState;
   const retry = props.onHeaderRefresh ?? props.onFooterRefresh;
-  // The list's own pull sign says that it loads.
+  // The list's own refresh spinner shows the load.
   if (refreshState === HeaderRefreshing && !inline) return null;
   switch (refreshState) {
     case HeaderRefreshing:
@@ -120,7 +120,7 @@ function NoRows({ refreshState, inline, emptyDesc, hiddenEmpty, ...props }: Body
   }
 }
 
-/** For a screen reader a table holds nothing but rows. */
+/** Wrapped in a row and a cell: for a screen reader, a table contains only rows. */
 const Note = ({ children }: { children: ReactNode }) => (
   <View role="row">
     <View role="cell">{children}</View>

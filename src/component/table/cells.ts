@@ -5,7 +5,7 @@ import type { Columns, TableColumn, TableRow } from "./types";
 
 const SCROLLING_WIDTH = 80;
 
-/** A column that shares the table's width has none before the table was measured. */
+/** Undefined for a column that shares the table's width, until the table has been measured. */
 export function columnWidths(
   columns: Columns,
   isPinned: boolean,

@@ -12,7 +12,7 @@ export const cellWidth = (width: number | undefined, pinned: number): ViewStyle 
 
 const CELL_PADDING = 2;
 
-/** What a figure has of its cell's width: as much again keeps it apart from the next one. */
+/** A figure's width in its cell: twice the padding stays free, to separate it from the next one. */
 export const textWidth = (width: number | undefined) => width && width - 4 * CELL_PADDING;
 
 /** What the header and the rows have in common. */

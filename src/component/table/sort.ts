@@ -15,7 +15,7 @@ export const UNSORTED: Sort = { field: "", direction: "desc" };
 
 const fieldOf = (column: TableColumn) => column.sortField || column.key;
 
-/** Without a default column only a `sortField` sorts from the start, a mere `key` doesn't. */
+/** Without a `defaultSort` column, the first sortable one counts if it has a `sortField`. */
 export function defaultSort(columns: Columns): Sort {
   const marked = columns.find((column) => column.defaultSort);
   if (marked) return { field: fieldOf(marked), direction: "desc", type: marked.sortDataType };
@@ -40,7 +40,7 @@ const READERS: Record<SortDataType | "number", (value: unknown) => number> = {
   date: (value) => dateUtils.dateToTimestamp(value instanceof Date ? value : asDate(value)),
 };
 
-/** A sorted copy. What is missing or no number comes last in both directions. */
+/** A sorted copy. Values that are missing or not numbers come last in both directions. */
 export function sorted<Row extends object>(rows: readonly Row[], sort: Sort): readonly Row[] {
   if (!sort.field) return rows;
   const read = READERS[sort.type ?? "number"];

@@ -30,7 +30,7 @@ export const EMPTY_TABLE: TableState = {
 const areSame = (one: readonly TableRow[], other: readonly TableRow[]) =>
   one.length === other.length && one.every((row, at) => row === other[at]);
 
-/** The state under what the caller gives now; the very same one if nothing is new. */
+/** The state, updated with the caller's current props; the same object if nothing has changed. */
 export function withGiven(state: TableState, { columns, records, resetSort }: Given): TableState {
   let next = state;
   if (columns !== state.columns || resetSort !== state.resetSort) {
@@ -56,7 +56,7 @@ export function withUnfolding(state: TableState, row: TableRow, unfolding?: Unfo
   return { ...state, unfolded };
 }
 
-/** A failed request has no sub-rows. One that the row no longer waits for changes nothing. */
+/** A failed request has no sub-rows. A request that the row no longer waits for changes nothing. */
 export function withAnswer(
   state: TableState,
   row: TableRow,

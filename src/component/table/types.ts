@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { Id } from "@/core/reading/answer";
 
-/** What a row can tell the table, beside the fields that its columns name. */
+/** Fields that a row can set for the table, besides those that its columns name. */
 export interface RowMarks {
   id?: Id;
   /** The text of the column "edit". */
@@ -16,7 +16,7 @@ export interface RowMarks {
 
 export type TableRow = RowMarks & Record<string, unknown>;
 
-/** A row as the table hands it out: a copy wherever the table has something to add. */
+/** A row as the table passes it to callbacks: a copy if the table has something to add. */
 export type ShownRow<Row> = Row & {
   indexNum?: number;
   isExpanded?: boolean;
@@ -41,7 +41,7 @@ export interface TableColumn<Row = object> {
   sortDataType?: SortDataType;
   defaultSort?: boolean;
   width?: number;
-  /** The total under the label. A column that has this field has the line, even an empty one. */
+  /** The total under the label. If a column has this field, it has the line, even if empty. */
   value?: unknown;
   /** Without `value`, takes the total from the table's `sumInfo`. */
   showSum?: boolean;
@@ -59,6 +59,6 @@ export interface TableColumn<Row = object> {
 
 export type Columns<Row = object> = readonly Readonly<TableColumn<Row>>[];
 
-/** A list that several screens use. Who has totals to show writes them into a copy. */
+/** Frozen columns that several screens share. To show totals, write them into a copy. */
 export const sharedColumns = <Row = object>(columns: Columns<Row>): Columns<Row> =>
   Object.freeze(columns.map((column) => Object.freeze(column)));

@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from "react";
 import type { Animated, ViewStyle } from "react-native";
 import type { ScrollView } from "../ScrollView";
 
-/** A browser scrolls before it tells the script, so what the script moved back would tremble. */
+/** A browser scrolls before it notifies the script, so a table moved by script would jitter. */
 const STICKY = { position: "sticky", left: 0 } as unknown as ViewStyle;
 
 export function useHeldInView(
@@ -11,7 +11,8 @@ export function useHeldInView(
 ): Animated.WithAnimatedValue<ViewStyle> {
   useEffect(() => {
     const outer: HTMLElement | undefined = scroller.current?.getScrollableNode();
-    // To show a focused cell the browser scrolls the box that cuts it off, pinned cells and all.
+    // To reveal a focused cell, the browser scrolls the inner box that clips it, pinned cells
+    // included. That scroll has to go to the outer view.
     const passOn = ({ target }: Event) => {
       const inner = target as HTMLElement;
       if (!outer || inner === outer || inner.scrollLeft === 0) return;

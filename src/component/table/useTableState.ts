@@ -14,11 +14,11 @@ import type { TableRow } from "./types";
 /** The order of a table's rows, and which of them are unfolded. */
 export function useTableState(given: Parameters<typeof withGiven>[1]) {
   const [held, setHeld] = useState(() => withGiven(EMPTY_TABLE, given));
-  // Followed while drawing, so that new rows never show in their old order first.
+  // Updated during the render, so that new rows are never shown unsorted first.
   const state = withGiven(held, given);
   if (state !== held) setHeld(state);
 
-  /** Ahead of the drawing: the second press of a double tap already finds the row loading. */
+  /** Updated before the next render: the second press of a double tap finds the row loading. */
   const newest = useRef(state);
   newest.current = state;
 

@@ -40,7 +40,7 @@ export function ImagePreview({ visible, ...props }: ImagePreviewProps) {
   return visible ? <Preview key={props.imageUrl} {...props} /> : null;
 }
 
-/** Android draws no picture higher than this at once. */
+/** Android can't draw a picture of this height or more in one piece. */
 const TALLEST = 4096;
 
 function Preview({ imageUrl, downloadable = true, onClose }: Omit<ImagePreviewProps, "visible">) {

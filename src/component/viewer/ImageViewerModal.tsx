@@ -16,14 +16,14 @@ interface ImageViewerModalProps {
   onClose?: () => void;
 }
 
-/** Pictures one at a time, to zoom, move and turn. */
+/** Pictures one at a time, to zoom, move and rotate. */
 export function ImageViewerModal({ visible, imageUrls, ...props }: ImageViewerModalProps) {
   const [page, setIndex] = useState(0);
   const [rotations, setRotations] = useState<Record<number, number>>({});
   const [sizes, setSizes] = useState<Record<number, Size>>({});
   const screen = useWindowDimensions();
   const clearArea = useClearArea();
-  // Another list may be shorter than the one that was paged through.
+  // A new list may be shorter than the one before.
   const index = page < imageUrls.length ? page : 0;
   const image = imageUrls[index];
   if (!visible || !image) return null;

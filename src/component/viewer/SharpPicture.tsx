@@ -8,8 +8,8 @@ interface SharpPictureProps extends Omit<ImageProps, "source"> {
 }
 
 /**
- * A viewer's picture. Android draws none with more than 2,048 pixels a side, so nobody could read a
- * long screenshot: a second one, undiminished, is laid over it as soon as it is there.
+ * A viewer's picture. Android scales pictures down to 2,048 pixels a side, which makes a long
+ * screenshot unreadable: a second, full-size one covers it as soon as it has loaded.
  */
 export const SharpPicture = ({ uri, size, ...props }: SharpPictureProps) => (
   <>
@@ -17,7 +17,7 @@ export const SharpPicture = ({ uri, size, ...props }: SharpPictureProps) => (
     {size && isDiminished(size) && (
       <Image
         aria-hidden
-        // Android keeps drawn pictures by their address, and would take the diminished one again.
+        // Android caches decoded pictures by address, and would use the scaled-down one again.
         source={{ uri: `${uri}#full` }}
         resizeMethod="none"
         resizeMode={props.resizeMode}
@@ -28,10 +28,10 @@ export const SharpPicture = ({ uri, size, ...props }: SharpPictureProps) => (
 );
 
 const LONGEST = 2048;
-/** 64 MB once drawn. */
+/** 64 MB once decoded. */
 const MOST_PIXELS = 16_000_000;
 
-/** Only long ones suffer: another still has more pixels than the screen. */
+/** Only long pictures suffer: others still have more pixels than the screen. */
 const isDiminished = ({ width, height }: Size): boolean =>
   height > Math.max(LONGEST, 2 * width) && width * height <= MOST_PIXELS;
 

@@ -21,7 +21,7 @@ export const ViewerButton = ({ text, disabled = false, onPress }: ViewerButtonPr
   </Pressable>
 );
 
-/** The pills stand 60 from the top and 20 from the right; the finger gets 4 more above and below. */
+/** The pills are 60 from the top and 20 from the right; the touch area adds 4 above and below. */
 export const viewerButtonsStyle = StyleSheet.create({
   row: { position: "absolute", top: 56, right: 20, flexDirection: "row", gap: 20 },
 }).row;

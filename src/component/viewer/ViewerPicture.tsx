@@ -12,7 +12,7 @@ interface ViewerPictureProps {
   onSize: (size: Size) => void;
 }
 
-/** The picture of a viewer, which says when it is on its way or can't be had. */
+/** A viewer's picture, which also shows that it is loading or has failed. */
 export function ViewerPicture({ url, style, size, onSize }: ViewerPictureProps) {
   const uri = fetchAddress(url);
   const [state, setState] = useState<"loading" | "loaded" | "failed">("loading");

@@ -20,7 +20,7 @@ import {
 
 interface ZoomAreaProps {
   screen: Size;
-  /** What the fitted picture covers. */
+  /** The size of the picture when it fits the screen. */
   picture: Size;
   onTap?: () => void;
   onSwipeDown: () => void;
@@ -29,7 +29,7 @@ interface ZoomAreaProps {
   children: ReactNode;
 }
 
-/** Two fingers zoom what lies in it, one moves it; a swipe down leaves. */
+/** Two fingers zoom the content, one finger moves it; a swipe down closes the viewer. */
 export function ZoomArea(props: ZoomAreaProps) {
   const latest = useRef(props);
   latest.current = props;
@@ -108,7 +108,7 @@ function zoomArea(settings: () => ZoomAreaProps) {
   return { x, y, scale, responder };
 }
 
-/** A browser would zoom the whole page. */
+/** Otherwise the browser would zoom the whole page. */
 const ownTouches = { touchAction: "none" } as ViewStyle;
 
 const styles = StyleSheet.create({

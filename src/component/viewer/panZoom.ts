@@ -1,6 +1,6 @@
 import { clamp } from "@/core/numbers/clamp";
 
-/** How a picture lies on the screen: its size against the fitted one, and how far it is moved. */
+/** A picture's place on the screen: its scale relative to the fitted size, and its offset. */
 export interface Placing {
   scale: number;
   x: number;
@@ -54,28 +54,31 @@ export function settle(placing: Placing, picture: Size, screen: Size): Placing {
   return { scale, x: clamp(placing.x, -roomX, roomX), y: clamp(placing.y, -roomY, roomY) };
 }
 
-/** What a single finger meant, by how far it went. */
+/** What a one-finger gesture means, by how far the finger moved. */
 export function gestureOf(scale: number, moved: Point): "tap" | "close" | "move" {
   if (Math.hypot(moved.x, moved.y) < TAP_REACH) return "tap";
   const down = moved.y > CLOSING_SWIPE && moved.y > 1.5 * Math.abs(moved.x);
   return scale === 1 && down ? "close" : "move";
 }
 
-/** By how many pictures a sideways swipe turns. On a zoomed picture it only moves that one. */
+/**
+ * Where a sideways swipe leads: 1 to the next picture, -1 to the one before. On a zoomed picture it
+ * only moves that one.
+ */
 export function turnOf(scale: number, moved: Point): -1 | 0 | 1 {
   const isSideways = Math.abs(moved.x) > Math.max(TURNING_SWIPE, 1.5 * Math.abs(moved.y));
   if (scale !== 1 || !isSideways) return 0;
   return moved.x < 0 ? 1 : -1;
 }
 
-/** The box that a picture is fitted into before it is turned, so that it fills the screen after. */
+/** The box that a picture is fitted into before its rotation, so that it fills the screen after. */
 export function boxOf(picture: Size | undefined, rotation: number, screen: Size): Size {
   if (!picture || rotation % 180 === 0) return { width: screen.width, height: screen.height };
   const scale = Math.min(screen.width / picture.height, screen.height / picture.width);
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
-/** The room that a turned picture really takes on the screen; its box has empty edges. */
+/** The area that a rotated picture itself covers on the screen, without the box's empty edges. */
 export function footprintOf(picture: Size | undefined, rotation: number, box: Size): Size {
   if (!picture) return box;
   const scale = Math.min(box.width / picture.width, box.height / picture.height);

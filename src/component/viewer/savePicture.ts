@@ -4,7 +4,7 @@ import { download } from "@/core/platform/transfer";
 
 const TIMEOUT_MS = 60_000;
 
-/** Puts a picture of the net into the phone's album; false when the server doesn't give it out. */
+/** Saves a picture from the web to the phone's album; false if the server doesn't deliver it. */
 export async function savePicture(
   url: string,
   needs = { download, saveToAlbum },

@@ -18,7 +18,7 @@ vi.mock("@/core/platform/staticPage", () => ({
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name, hidden: true }));
 const turn = () => screen.getByLabelText("图片").style.transform;
 
-it("keeps each picture's turn while it is open, and starts afresh after closing", () => {
+it("keeps each picture's rotation while it is open, and starts afresh after closing", () => {
   const onClose = vi.fn();
   const imageUrls = ["a", "b", "c"].map((url) => ({ url }));
   render(
@@ -54,7 +54,7 @@ it("shows neither arrows nor a count for a single picture, also after a longer l
   expect(screen.queryByText("1 / 1")).toBeNull();
 });
 
-it("offers a tall picture again whose page Android has ended", async () => {
+it("offers to reload a tall picture after Android has ended its page", async () => {
   vi.spyOn(document.documentElement, "clientWidth", "get").mockReturnValue(400);
   fireEvent(globalThis.window, new Event("resize"));
   vi.spyOn(Image, "getSize").mockImplementation((_url, done) => done?.(100, 2000));
@@ -74,7 +74,7 @@ it.each([
   [2000, 4000, false],
   [2100, 8000, false],
 ])(
-  "lays a whole picture over the ordinary one of %i × %i pixels: %s",
+  "lays a full-size picture over the scaled-down one of %i × %i pixels: %s",
   async (width, height, is) => {
     class LoadedImage {
       onload = () => {};
@@ -103,7 +103,7 @@ it.each([
 
 const window = { width: 400, height: 800 };
 
-it("keeps the touched point under the fingers while they open", () => {
+it("keeps the touched point under the fingers while they spread", () => {
   const touched = [
     { x: 50, y: 0 },
     { x: 150, y: 0 },
@@ -136,7 +136,7 @@ it.each([
   expect(gestureOf(scale, moved)).toBe(gesture);
 });
 
-it("fits a picture to the screen that it is turned for", () => {
+it("fits a rotated picture to the screen", () => {
   // The phone's window has more fields than its size, and as a style they would zoom the picture.
   const dimensions = { ...window, scale: 2, fontScale: 1 };
   expect(boxOf(undefined, 90, dimensions)).toEqual(window);
@@ -147,13 +147,13 @@ it("fits a picture to the screen that it is turned for", () => {
   expect(boxOf({ width: 800, height: 1600 }, 270, window)).toEqual({ width: 200, height: 400 });
 });
 
-it("writes an address from outside into the page as a plain value", () => {
+it("escapes an address from outside", () => {
   const page = picturePage(`https://x/a.jpg?a=1&b="><script>alert('1')</script>`);
   expect(page).toContain(`src="https://x/a.jpg?a=1&amp;b=&quot;&gt;&lt;script&gt;`);
   expect(page).not.toContain("<script");
 });
 
-it("saves a picture only when the server gave it out, and keeps no second copy", async () => {
+it("saves a picture only if the server delivers it, and removes the temporary file", async () => {
   const saveToAlbum = vi.fn();
   const remove = vi.spyOn(files, "remove");
   const save = (status: number) =>

@@ -4,8 +4,8 @@ import { asFigure, type Figure, NO_FIGURE } from "../numbers/figure";
 import { LatestLoads } from "./latest";
 
 /**
- * The newest answer to one kind of request. A failure is told, and leaves the answer before it as
- * long as the same was asked for: last month's figures mustn't stand under today.
+ * The newest answer to one kind of request. A failure is reported, and keeps the previous answer
+ * only if that was for the same choice: last month's figures mustn't be shown as today's.
  */
 export class LoadedValue<Value> {
   value: Value | undefined = undefined;
@@ -35,14 +35,14 @@ export class LoadedValue<Value> {
     return this.orUnknown(asFigure(this.value?.[field]) ?? 0);
   }
 
-  /** What a card makes of the answer, or the sign that nobody knows it. */
+  /** What a card shows for the answer, or "—" when the answer is unknown. */
   orUnknown<Shown>(shown: Shown): Shown | typeof NO_FIGURE {
     return this.isUnknown ? NO_FIGURE : shown;
   }
 
   /**
-   * Gives the answer if it was taken. `choice` is the period or whatever else was chosen for it, and
-   * `tell` hears of a failure.
+   * Resolves with the answer, or with undefined if it failed or came too late. `choice` is the
+   * period or whatever else the request was for; `tell` reports a failure.
    */
   async load(
     request: Promise<Value>,

@@ -1,6 +1,6 @@
 type Stop = () => void;
 
-/** Begins work once the next frame is on screen. Gives what cancels it, or stops it if it has begun. */
+/** Begins work once the next frame is on screen. Returns what cancels it, or stops it if begun. */
 export function afterFrame(work: () => Stop | undefined): Stop {
   let stop: Stop | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,15 +1,15 @@
 export interface Deadline {
-  /** Ends the exchange. */
+  /** Aborted when the exchange has to end. */
   readonly signal: AbortSignal;
   /** Why it ended early, if it did. */
   readonly reason: "cancelled" | "timeout" | undefined;
-  /** Its time begins again. */
+  /** Restarts the timeout. */
   renew(): void;
-  /** The exchange is over. */
+  /** Call this when the exchange is over. */
   close(): void;
 }
 
-/** Ends an exchange when its time is up (0 never is) or when its caller cancels. */
+/** Ends an exchange when its time is up (0 means no limit) or when its caller cancels. */
 export function openDeadline(timeout: number, cancelled?: AbortSignal): Deadline {
   const exchange = new AbortController();
   let timedOut = false;

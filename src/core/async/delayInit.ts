@@ -5,7 +5,7 @@ import { shareSvc } from "../share/shareSvc";
 
 let done = false;
 
-/** What may start only when the main tabs are on view. They can be built anew; this runs once. */
+/** What may start only when the main tabs are visible. They can be remounted; this runs once. */
 export function delayInit(): void {
   if (done) return;
   done = true;

@@ -22,7 +22,7 @@ it("calls listeners in their order, each registration once, and goes on when one
   expect(calls.slice(3)).toEqual(["twice", "again"]);
 });
 
-it("lets a listener leave while the event is being sent", () => {
+it("lets a listener remove itself while the event is being sent", () => {
   const calls: string[] = [];
   const once = () => {
     calls.push("once");

@@ -40,7 +40,7 @@ const listeners = new Map<string, Listener[]>();
 export const EventBus = {
   addListener,
   on: addListener,
-  /** Takes one registration of that very function away. */
+  /** Removes one registration of that function. */
   removeListener(event: string, listener: Listener): void {
     const own = listeners.get(event) ?? [];
     const index = own.indexOf(listener);
@@ -50,7 +50,7 @@ export const EventBus = {
         own.filter((_, at) => at !== index),
       );
   },
-  /** Calls the listeners in the order in which they came; one that fails doesn't stop the others. */
+  /** Calls the listeners in the order of registration; one that fails doesn't stop the others. */
   emit(event: string, payload?: unknown): void {
     for (const listener of listeners.get(event) ?? []) {
       try {

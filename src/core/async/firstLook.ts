@@ -1,8 +1,8 @@
 let end = () => {};
 
 /**
- * Lasts until the first screen's content has come and is being read. What nobody waits for begins
- * after it, and so is in nobody's way.
+ * Resolves some time after the first screen has opened. Work that nobody waits for starts after it,
+ * so as not to slow that screen down.
  */
 export const firstLook = new Promise<void>((resolve) => {
   end = resolve;

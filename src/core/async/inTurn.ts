@@ -3,7 +3,7 @@ const tails = new Map<string, Promise<void>>();
 
 /**
  * Runs a step when every earlier step of the chain has ended, whether it succeeded or failed. The
- * caller gets its own step's outcome. A step that waits for another of the same chain waits forever.
+ * caller gets its own step's outcome. A step that waits for another of its own chain never ends.
  */
 export function inTurn<T>(chain: string, step: () => Promise<T>): Promise<T> {
   const run = (tails.get(chain) ?? Promise.resolve()).then(step);

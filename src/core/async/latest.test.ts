@@ -3,7 +3,7 @@ import { toast } from "../look/toast";
 import { raiseLoginCount } from "../storage/login";
 import { LatestLoads } from "./latest";
 
-it("makes a load late by a newer one, by the owner's end and by another login", () => {
+it("a newer load, the owner's end or another login makes a load late", () => {
   const loads = new LatestLoads();
   const first = loads.begin();
   const nextPage = loads.join();
@@ -19,7 +19,7 @@ it("makes a load late by a newer one, by the owner's end and by another login", 
   expect(third.late).toBe(true);
 });
 
-it("a load takes its own loading toast with it, and nobody else's", async () => {
+it("a load that ends or is late removes its own loading toast, and no other", async () => {
   const never = new Promise(() => {});
   const [left, right] = [new LatestLoads(), new LatestLoads()];
   left.begin().underToast(never);

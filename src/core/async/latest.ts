@@ -38,7 +38,7 @@ export class LatestLoads {
     };
   }
 
-  /** Makes every running load late; for an owner that goes. */
+  /** Makes every running load late. Owners call it when they close. */
   dispose(): void {
     this.newest += 1;
     for (const endToast of this.toasts) endToast();

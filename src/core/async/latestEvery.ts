@@ -4,8 +4,8 @@ export interface Throttled<T> {
 }
 
 /**
- * Passes values on at most once in the given time. What comes too early waits, and only the latest
- * of it is passed on then: the last value always arrives.
+ * Passes on at most one value in the given time. Of the values that come too early only the latest
+ * is passed on afterwards, so the last value always arrives.
  */
 export function latestEvery<T>(ms: number, pass: (value: T) => void): Throttled<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,6 +1,6 @@
 import { appStorage } from "../storage/appStorage";
 
-/** Keys of answers that are shown from storage first and refreshed behind. */
+/** Keys of answers that are shown from storage first and refreshed in the background. */
 export const LazyConst = {
   GOOD_EDIT_UI: "goodEditUI",
   VIDEO_SIGN: "videoSign",

@@ -37,7 +37,7 @@ function form(outcome: () => void = () => {}) {
   return { saving, heard, press };
 }
 
-it("takes no second press, from the first one until the form has gone", async () => {
+it("ignores further presses until the form has closed", async () => {
   const { heard, press } = form();
   for (let step = 0; step < 6; step += 1) {
     press();
@@ -68,7 +68,7 @@ it("reports a write whose screen has been left, without its toast and without cl
   expect(NavigationService.pop).not.toHaveBeenCalled();
 });
 
-it("stays dead after a success that came while another screen lay over its own", async () => {
+it("stays disabled after a success that came while another screen covered the form", async () => {
   const { saving, heard, press } = form();
   press();
   onTop = "picker";
@@ -79,7 +79,7 @@ it("stays dead after a success that came while another screen lay over its own",
   expect([saving.running, heard]).toEqual([true, ["sent", "done"]]);
 });
 
-it("tells the next login nothing", async () => {
+it("reports nothing to the next login", async () => {
   const { heard, press } = form(raiseLoginCount);
   press();
   await vi.runAllTimersAsync();

@@ -9,8 +9,8 @@ import { sleep } from "./sleep";
 export interface WriteScreen {
   readonly isOnTop: boolean;
   /**
-   * For a write that ends the form: closes the screen, if it is still on top after so many seconds.
-   * The control stays dead from now on, also when another screen has come over the form.
+   * For a write that completes the form: closes the screen after `seconds`, if it is still on top.
+   * The control stays disabled from now on, even if another screen covers the form.
    */
   stepBack(seconds?: number): Promise<void>;
 }
@@ -19,15 +19,15 @@ interface Write<T> {
   send(): Promise<T>;
   /** The loading toast while it runs, with its usual text or with this one. */
   loading?: boolean | string;
-  /** Runs also when the user has left the screen: others may have to hear of the change. */
+  /** Also called when the user has left the screen: others may need to know of the change. */
   done?(answer: T, screen: WriteScreen): unknown;
   /** By default a toast says why. */
   failed?(error: unknown, screen: WriteScreen): void;
 }
 
 /**
- * One write at a time; the loading toast stops no press. A form, or whatever can be written by
- * itself, has one of these, and its control is dead while `running`:
+ * Runs one write at a time, since the loading toast doesn't block presses. Each form, and whatever
+ * else is saved separately, has one of these, and its control is disabled while `running`:
  *
  *     this.saving.run({
  *       send: () => saveReview(form),
@@ -57,7 +57,7 @@ export class OneWrite {
     }
   }
 
-  /** The screen goes and takes the toast with it. The write goes on. */
+  /** For when the screen closes: removes the toast. The write goes on. */
   dispose(): void {
     this.endToast?.();
   }

@@ -1,7 +1,7 @@
 import { currentAppState, onAppStateChange } from "../platform/appState";
 import { onNetworkChange } from "../platform/network";
 
-/** Ages in milliseconds after which a bottom tab loads its data anew when it is shown again. */
+/** A bottom tab whose data are older than this, in milliseconds, reloads when shown again. */
 export const TAB_STALENESS = { task: 30_000, customer: 60_000, data: 10_000 } as const;
 
 export interface Poller {
@@ -12,8 +12,8 @@ export interface Poller {
 const phoneSignals = { currentAppState, onAppStateChange, onNetworkChange };
 
 /**
- * Runs a poller only while the app is in front and the phone is online. `onStop` follows every
- * stop. Gives the function that ends the binding, made to be returned from an effect.
+ * Runs a poller only while the app is in front and the phone is online. `onStop` is called after
+ * every stop. Returns the function that ends this, for an effect to return.
  */
 export function bindForegroundPolling(
   poller: Poller,

@@ -1,8 +1,8 @@
 import { plainTime } from "./parse";
 
 /**
- * The company's days run in UTC+8 wherever the phone is. A day is the text "YYYY-MM-DD", and the
- * empty text stands for no day. What concerns the phone itself follows its own clock instead.
+ * The company's days run in UTC+8 wherever the phone is. A day is a string "YYYY-MM-DD", and the
+ * empty string stands for no day. `dateUtils` follows the phone's own clock instead.
  */
 
 const DAY_MS = 86_400_000;
@@ -20,7 +20,7 @@ export function isFollowupDay(text: unknown): text is string {
   return !Number.isNaN(time) && isoDay(time) === text;
 }
 
-/** The instant in UTC+8 as "YYYY-MM-DDTHH:mm:ss.sss+08:00"; empty for what is no instant. */
+/** The instant in UTC+8 as "YYYY-MM-DDTHH:mm:ss.sss+08:00"; empty if it can't be read. */
 export function contactTimestamp(value: Instant): string {
   const shifted = new Date(plainTime(value) + OFFSET_MS);
   return Number.isNaN(shifted.getTime()) ? "" : shifted.toISOString().replace("Z", "+08:00");
@@ -34,12 +34,12 @@ export function shanghaiDay(value: Instant = Date.now()): string {
   return contactTimestamp(value).slice(0, 10);
 }
 
-/** The business day of a value, or of the phone's clock when the value gives none. */
+/** The business day of a value, or today if the value gives none. */
 export function businessToday(value?: Instant | null): string {
   return shanghaiDay(value || "") || shanghaiDay();
 }
 
-/** The day that many calendar days later; weekends and holidays count. */
+/** The day `count` calendar days later; weekends and holidays count. */
 export function addBusinessDays(day: string, count: number): string {
   return isFollowupDay(day) ? isoDay(Date.parse(day) + count * DAY_MS) : "";
 }

@@ -110,7 +110,7 @@ it.each([
   expect(dateUtils.secondsToMS(seconds, "text")).toBe(words);
 });
 
-it("writes milliseconds, from an hour on in minutes", () => {
+it("writes milliseconds with hours, or as minutes and seconds alone", () => {
   expect([0, 1000, 65_000].map(dateUtils.millisecondsToHMS)).toEqual([
     "00:00:00",
     "0:00:01",

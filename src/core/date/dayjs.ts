@@ -5,7 +5,7 @@ import { isoTime } from "./parse";
 // A week runs from Monday to Sunday.
 library.locale(chinese);
 
-/** The library leaves texts with a zone to the script engine, and the phone's doesn't read them all. */
+/** The library leaves dates with a zone to the JavaScript engine; the phone's can't read all. */
 export function dayjs(value?: ConfigType): Dayjs {
   const time = typeof value === "string" ? isoTime(value) : Number.NaN;
   return library(Number.isNaN(time) ? value : time);
@@ -17,7 +17,7 @@ export type DateValue = string | number | Date | null | undefined;
 export const kDayFormatter = "YYYY-MM-DD";
 export const kDayFormatterHm = "YYYY-MM-DD HH:mm";
 
-/** The value in a pattern; empty for no value and for what can't be read. */
+/** The formatted date; empty if it is missing or can't be read. */
 export function inPattern(value: ConfigType, pattern: string): string {
   const date = dayjs(value);
   return value && date.isValid() ? date.format(pattern) : "";

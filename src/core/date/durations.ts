@@ -2,7 +2,7 @@
 
 import { twoDigits } from "../numbers/twoDigits";
 
-/** Whole seconds; 0 for what is no positive number. */
+/** Whole seconds; 0 unless the value is a positive number. */
 const wholeSeconds = (value: unknown, perSecond: number) =>
   typeof value === "number" && value > 0 ? Math.floor(value / perSecond) : 0;
 
@@ -18,7 +18,7 @@ function inWords(seconds: number): string {
 }
 
 export const durationUtils = {
-  /** As "01:02:05", "02:05", or in words; empty for nothing. */
+  /** As "01:02:05", "02:05", or in words; empty unless the value is a positive number. */
   secondsToMS(value: unknown, style = "digital", unit: "ss" | "ms" = "ss"): string {
     if (typeof value !== "number" || !(value > 0)) return "";
     const seconds = wholeSeconds(value, unit === "ms" ? 1000 : 1);
@@ -28,7 +28,7 @@ export const durationUtils = {
     return (h > 0 ? [h, m, s] : [m, s]).map(twoDigits).join(":");
   },
 
-  /** As "0:01:05", but nothing as "00:00:00". */
+  /** As "0:01:05", but 0 as "00:00:00". */
   millisecondsToHMS(value: unknown): string {
     if (typeof value !== "number" || !(value > 0)) return "00:00:00";
     const [h, m, s] = parts(wholeSeconds(value, 1000));

@@ -4,7 +4,7 @@ import { plainTime } from "./parse";
 const SHORT_DAY = "YY-MM-DD";
 const SHORT_TIME = "YY-MM-DD HH:mm";
 
-/** What is missing or can't be read gives the empty text. */
+/** Dates that are missing or can't be read become the empty string. */
 export const formatUtils = {
   dateStr: (value: DateValue, pattern = kDayFormatter) => inPattern(value, pattern),
   dateStrHMS: (value: DateValue) => inPattern(value, "YYYY-MM-DD HH:mm:ss"),
@@ -21,7 +21,7 @@ export const formatUtils = {
     return inPattern(value, patterns[kind ?? ""] ?? SHORT_DAY);
   },
 
-  /** Shortens the year and drops the seconds; a text that is no date comes back unchanged. */
+  /** Shortens the year and drops the seconds; a text that isn't a date comes back unchanged. */
   formatShort(text: string | null | undefined): string {
     const [, day = "", dayOfMonth, time] =
       /^\s*(\d{4}-\d\d?-(\d\d?))(?:\D+(\d\d?:\d\d))?/.exec(text ?? "") ?? [];

@@ -14,7 +14,7 @@ const daysAgo = (value: DateValue) =>
 
 const RECENT_DAYS = ["今天", "昨天", "前天"];
 
-/** The day by its name when it is recent, without the year when it is of this year. */
+/** "今天", "昨天" or "前天", else the date, without the year if it is this year's. */
 export function formatDisplayDateTxt(value: DateValue): string {
   const recent = RECENT_DAYS[daysAgo(value)];
   if (value && recent) return recent;

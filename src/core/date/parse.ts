@@ -2,9 +2,9 @@ const ISO_TEXT =
   /^(\d{4})-(\d\d)-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d{1,3})\d*)?)?(Z|[+-]\d\d:?\d\d)?)?$/;
 
 /**
- * Milliseconds since 1970 of a text in ISO 8601 form, with a blank or "T" before the time; without
- * a zone it is the phone's own time. Not-a-number for every other text and for days that don't
- * exist. The phone's script engine reads fewer forms by itself than a browser does.
+ * Milliseconds since 1970 of a string in ISO 8601 form, with a space or "T" before the time;
+ * without a zone it is the phone's local time. NaN for any other string and for days that don't
+ * exist. The phone's JavaScript engine reads fewer forms than a browser does.
  */
 export function isoTime(text: string): number {
   const match = ISO_TEXT.exec(text);

@@ -134,7 +134,7 @@ export enum DimensionEnum {
   clue = 2,
 }
 
-/** Whose data a department's figures hold: also those of the departments below, or only its own. */
+/** Whether a department's figures include those of its sub-departments. */
 export enum depDataFlagEnum {
   all = 1,
   only = 0,

@@ -25,13 +25,13 @@ export interface Call {
   options: RequestOptions;
   loginCount: number;
   confirmationCount: number;
-  /** Goes without the cookies that name the user. */
+  /** Sends no cookies, since they would identify the user. */
   anonymous?: boolean;
 }
 
 export interface Attempt {
   readonly signal: AbortSignal;
-  /** Takes the attempt out of the table of cancellations. */
+  /** Removes the attempt from `cancellations`. */
   end(): void;
 }
 

@@ -24,7 +24,7 @@ export function defaultResultFilter(settings: ClientSettings, sent: unknown): un
   });
 }
 
-/** Puts any failure of an attempt into the one error type, with words for the user. */
+/** Turns any failure of an attempt into a `JxError` with a message for the user. */
 export async function getJxError(settings: ClientSettings, failure: unknown): Promise<JxError> {
   const error = new JxError("", failure instanceof Error ? { ...failure } : {});
   const is = (type: NetErrorType, message: string) => Object.assign(error, { type, message });

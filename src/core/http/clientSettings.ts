@@ -14,7 +14,7 @@ export interface NetworkLogInfo {
   status?: number;
   responseHeader?: Headers;
   responseData?: unknown;
-  /** The raw failure; absent when a complete answer arrived. */
+  /** The raw failure; absent when a complete answer with a 2xx status arrived. */
   error?: unknown;
   /** Epoch milliseconds. */
   beginDate: number;
@@ -35,14 +35,14 @@ export interface RequestOptions {
   cancelHandle?: (cancel: Cancel) => void;
   /** Absolute addresses for the next attempts of a `postFullUrl`. */
   serverUrlList?: string[];
-  /** The login that the call belongs to, when it isn't the present one. */
+  /** The login that the call belongs to, if not the current one. */
   loginCount?: number;
   /** Handed to the log interceptor as it is. */
   extraData?: unknown;
   needEncryption?: boolean;
   /** Sends to one origin only, under the rules of `fixedRequest.ts`. */
   fixedRequest?: boolean;
-  /** Asked before each attempt of a fixed request; only true lets it go. */
+  /** Called before each attempt of a fixed request, which is sent only if the result is true. */
   fixedBeforeDispatch?: () => unknown;
 }
 

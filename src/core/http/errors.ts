@@ -1,6 +1,6 @@
 import type { HttpResponse } from "./transport";
 
-/** Why a call failed. The codes are texts. */
+/** Why a call failed. The codes are strings. */
 export enum NetErrorType {
   NotInternet = "0",
   TimeOut = "1",
@@ -32,9 +32,9 @@ export class JxError extends Error {
   requestParams?: Record<string, unknown>;
   /** Present when an HTTP response arrived. */
   response?: HttpResponse;
-  /** The login count when the call began: an older one means that somebody else asked. */
+  /** The login count when the call began; if it has risen since, an earlier login made the call. */
   loginCount?: number;
-  /** The count of confirmations when the call began: an older one means that a check overtook it. */
+  /** Confirmation count when the call began; if higher now, the session was confirmed since. */
   confirmationCount?: number;
 
   constructor(message = "", details: Partial<Omit<JxError, "name" | "message" | "stack">> = {}) {
@@ -46,7 +46,7 @@ export class JxError extends Error {
 
 export type FailureKind = "notSent" | "timeout" | "noResponse" | "status" | "cancelled";
 
-/** How the transport reports a failure, before anybody has found words for the user. */
+/** How the transport reports a failure, still without a message for the user. */
 export class TransportFailure extends Error {
   readonly kind: FailureKind;
   readonly response?: HttpResponse;

@@ -18,9 +18,9 @@ const invalid = () =>
 const cancelled = () => new JxError("cancel request", { type: NetErrorType.cancelRequest });
 
 /**
- * Sends to one origin only, and never takes the user's identity there from the app-wide settings.
- * Before each attempt the caller is asked whether that origin may still be used. The request works
- * on copies, so a change of the client's settings doesn't reach it once it runs.
+ * Sends to one origin only, and never with the user's identity from the app-wide settings. Before
+ * each attempt the caller is asked whether that origin may still be used. The request works on
+ * copies, so later changes of the client's settings don't affect it.
  */
 export async function runFixedRequest(
   client: ClientState,

@@ -77,7 +77,7 @@ describe("an answered call", () => {
     expect(final).toEqual([error]);
   });
 
-  it("isn't asked for again because a hook fails", async () => {
+  it("isn't requested again when a hook fails", async () => {
     const server = await serve(json({ code: -1, msg: "库存不足" }));
     const { client } = clientOf(server.url);
     const broken = () => {
@@ -102,7 +102,7 @@ describe("an answered call", () => {
   });
 });
 
-describe("what travels", () => {
+describe("a request", () => {
   it("merges common fields, moves urlParams into the address and writes JSON or a form", async () => {
     const server = await serve(json({}));
     const { client } = clientOf(server.url);
@@ -130,7 +130,7 @@ describe("what travels", () => {
     expect(params.urlParams).toBe(urlParams);
   });
 
-  it("never sends what can't be written", async () => {
+  it("isn't sent if it can't be written as JSON", async () => {
     const server = await serve(json({}));
     const { client, final } = clientOf(server.url);
     const endless: Record<string, unknown> = {};
@@ -205,7 +205,7 @@ describe("a bad network", () => {
     expect([client.getBaseUrl(), client.getRequestConfig().baseURL]).toEqual([other, other]);
   });
 
-  it("a full-URL post changes the server for itself alone", async () => {
+  it("a full-URL post switches the server only for itself", async () => {
     const [one, two] = [await serve(json({}, 500)), await serve(json({ code: 0 }))];
     const { client } = clientOf(one.url);
     const full = (serverUrlList?: string[]) =>
@@ -222,7 +222,7 @@ describe("a bad network", () => {
     expect(client.getBaseUrl()).toBe(one.url);
   });
 
-  it("uses the words that the error interceptor chose", async () => {
+  it("uses the message that the error interceptor chose", async () => {
     const server = await serve(json({ msg: "正在维护" }, 503));
     const { client } = clientOf(server.url);
     client.setRequestConfig({

@@ -80,7 +80,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
     }
   }
 
-  /** The call as its next attempt sends it; fails with the error when there is none. */
+  /** The call for the next attempt. Throws the error if there is none. */
   async function nextCall(
     call: Call,
     error: JxError,
@@ -124,11 +124,11 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
   }
 
   const client = {
-    /** Version of the fixed-origin path. */
+    /** Version of the `fixedRequest` option. */
     get fixedRequestVersion(): 1 {
       return 1;
     },
-    /** Puts the transport's defaults in place; called before `setRequestConfig`. */
+    /** Resets the default headers; called before `setRequestConfig`. */
     init(): void {
       state.defaultHeaders = transportHeaders();
     },
@@ -143,7 +143,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
       settings.commonUrlParams = { ...settings.commonUrlParams, ...fields };
     },
     getRequestConfig: (): ClientSettings => settings,
-    /** Moves only the current server, as a fail-over does. */
+    /** Changes only the current server, as a fail-over does. */
     setBaseUrl(url: string): void {
       state.baseUrl = url;
     },

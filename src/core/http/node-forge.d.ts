@@ -1,6 +1,6 @@
 /**
- * What the app uses of the library. Its published types would bring those of Node.js with them,
- * and `Buffer` would then pass the phone's type check. Bytes travel as texts, one letter each.
+ * What the app uses of the library. Its published types would bring those of Node.js with them, and
+ * `Buffer` would then pass the phone's type check. Bytes are passed as strings, one character each.
  */
 declare module "node-forge" {
   interface ByteBuffer {

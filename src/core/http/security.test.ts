@@ -69,7 +69,7 @@ describe("a fixed-origin request", () => {
   const allow = () => true;
   const fixed: RequestOptions = { fixedRequest: true, fixedBeforeDispatch: allow };
 
-  it("goes out as it stood, with the serial number that the caller itself gives", async () => {
+  it("keeps the settings it began with, and the serial number that its caller gives", async () => {
     const server = await serve(json({ code: 0 }));
     const client = createClient();
     client.setCommonParams({ common: 1 });
@@ -122,7 +122,7 @@ describe("a fixed-origin request", () => {
     expect(server.seen).toHaveLength(3);
   });
 
-  it("ends as cancelled when it may not go, or when somebody cancels", async () => {
+  it("ends as cancelled when it isn't allowed to go, or when somebody cancels", async () => {
     const server = await serve(silence);
     const client = createClient();
     const post = (options: RequestOptions) =>

@@ -5,7 +5,7 @@ import { files } from "../platform/files.web";
 import { jxFetch } from "./jxFetch";
 import { doMd, uploadFile, uploadImage } from "./upload";
 
-// A page that draws nothing can't resize: each pass gives a picture of the next size.
+// jsdom can't resize pictures: each pass writes a file of the next size instead.
 const sizes: number[] = [];
 vi.mock("../platform/imageResize", () => ({
   resizeImage: async (path: string) => {
@@ -61,7 +61,7 @@ describe("uploadFile", () => {
     expect(server.seen.map((one) => one.url)).toEqual(tried);
   });
 
-  it("gives up after its time and can be cancelled", async () => {
+  it("times out and can be cancelled", async () => {
     const server = await serve(silence);
     const slow = uploadFile(server.url, "/cache/a b.jpg", { timeout: 50 });
     await expect(slow).rejects.toThrow("网络不给力，请重试");

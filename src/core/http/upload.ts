@@ -109,7 +109,7 @@ async function shrink(path: string, options: Partial<ResizeOptions>): Promise<st
   return image;
 }
 
-/** Posts a tracking event; nobody waits for it or hears of its failure. */
+/** Posts a tracking event in the background; a failure is ignored. */
 export function doMd(fields: object, url = settings.trackingUrl): void {
   if (!url) return;
   const { appVersion, systemVersion } = deviceInfo();

@@ -15,8 +15,8 @@ const PROTOCOL = "tarvofenvor:";
 const HOST = "ai";
 
 /**
- * Follows the app's own links in the answers of the AI assistant. The chat on view gives its
- * navigation and takes the texts of "reply" links.
+ * Follows the app's own links in the answers of the AI assistant. The open chat supplies its
+ * navigation and receives the texts of "reply" links.
  */
 export class LinkingSvc {
   _navigation: NavigationHandle | undefined;
@@ -59,7 +59,7 @@ export class LinkingSvc {
     }
     const { url } = parameters;
     if (page === WEB_SCREEN && typeof url === "string" && originOf(url) && !isCompanyPage(url)) {
-      // Inside the app it could use whatever the app may, such as the microphone.
+      // Inside the app the page could use whatever the app may, such as the microphone.
       openOutside(url);
       return false;
     }
@@ -76,7 +76,7 @@ export class LinkingSvc {
   }
 }
 
-/** Links carry a reply encoded twice; one that was encoded once is good as it is. */
+/** Links carry a reply URL-encoded twice. One that was encoded once is decoded already. */
 function decoded(text: string): string {
   try {
     return decodeURIComponent(text);

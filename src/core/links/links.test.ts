@@ -47,7 +47,7 @@ describe("a link in an answer", () => {
     });
   });
 
-  it("opens the route that it names, with its other pairs", () => {
+  it("opens the route that it names, with the other parameters", () => {
     const link = "tarvofenvor://ai?action=navigate&page=MetricDetailScreen&metricType=A&n=1";
     expect(links.onInAppLinking(link)).toBe(false);
     const [name, parameters] = navigate.mock.calls[0] ?? [];
@@ -70,7 +70,7 @@ describe("a link in an answer", () => {
     expect(reply).not.toHaveBeenCalled();
   });
 
-  it("hands a reply to the chat on view", () => {
+  it("hands a reply to the open chat", () => {
     const send = (content: string) =>
       links.onInAppLinking(`tarvofenvor://ai?action=reply&content=${content}`);
     for (const text of [encodeURIComponent(encodeURIComponent("好 50%")), "%E5%A5%BD", "50%25"]) {
@@ -102,7 +102,7 @@ describe("a link in an answer", () => {
     expect(opened.map(({ args }) => args)).toEqual(isHere ? [] : [[url]]);
   });
 
-  it("to the login opens its entry", () => {
+  it("to the login opens the login", () => {
     expect(links.onInAppLinking("tarvofenvor://ai?action=navigate&page=LoginScreen")).toBe(true);
     expect(linkTargets.openLogin).toHaveBeenCalledOnce();
   });

@@ -1,4 +1,4 @@
-/** A text, a flat record written in braces, or the list of a key that came several times. */
+/** A string, a flat record written in braces, or the list of all values of a repeated key. */
 type LinkValue = string | { [member: string]: string } | LinkValue[];
 
 export interface ParsedUrl {
@@ -20,7 +20,7 @@ export function parseUrl(url: string): ParsedUrl | undefined {
   try {
     return { protocol: `${scheme}:`, host, pathname, searchParams: parseQuery(query), hash };
   } catch {
-    // A "%" that begins no sign.
+    // A malformed "%" escape.
     return undefined;
   }
 }

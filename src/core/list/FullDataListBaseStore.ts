@@ -6,7 +6,7 @@ import { failureText } from "../reading/failureText";
 import { RefreshState } from "./refreshState";
 import { getSortValue, type SortDirection, sortRows } from "./sortValue";
 
-/** How long the footer shows that the next rows come; they are on the phone already. */
+/** How long the footer shows "loading" before the next rows, which are on the phone already. */
 const REVEAL_MS = 500;
 
 export interface FullAnswer<Row> {
@@ -115,7 +115,7 @@ export class FullDataListBaseStore<
     );
   }
 
-  /** The same field again turns the direction round. */
+  /** Choosing the same field again reverses the direction. */
   setSorting(field: string, direction: SortDirection = "desc"): void {
     if (field === this.sortKey) {
       this.sortDirection = this.sortDirection === "asc" ? "desc" : "asc";
@@ -169,7 +169,7 @@ export class FullDataListBaseStore<
     return this.fetchAllData();
   }
 
-  /** After a failure the footer offers to load again; more of the old rows wouldn't be that. */
+  /** After a failure the footer reloads the list, instead of showing more of the old rows. */
   handleFooterRefresh(): Promise<void> {
     return this.refreshState === RefreshState.Failure ? this.fetchAllData() : this.loadNextPage();
   }

@@ -94,7 +94,7 @@ it.each([
   },
 );
 
-it("goes past pages that new rows have filled with held ones, and a deleted row stays away", async () => {
+it("skips pages whose rows are all held already, and a deleted row stays away", async () => {
   const store = new PagedStore();
   store.server = rows(1, 65);
   await store.reload();
@@ -119,7 +119,7 @@ it("ends when the server has nothing more, whatever its total says", async () =>
   expect(store.isNoMoreData).toBe(true);
 });
 
-it("passes over no page that a subclass has dropped", async () => {
+it("requests a page again that a subclass has dropped", async () => {
   const store = new (class extends PagedStore {
     drops = 0;
     override dealResponse(answer: PageAnswer<Row>, replace?: boolean) {
@@ -153,7 +153,7 @@ it.each([
   { data: { rows: rows(1, 2), total: 2 } },
   { rows: rows(1, 2), total: 2 },
   { code: 0, rows: rows(1, 2), total: 2 },
-])("takes a page without a code or with bare rows: %j", async (body) => {
+])("accepts a page without a code or with bare rows: %j", async (body) => {
   const store = new PagedStore();
   store.executeRequest = async () => body;
   await store.reload();
@@ -217,7 +217,7 @@ it("replaces one record and leaves every other one as it was", () => {
   expect(store.dataSource.map((row, index) => row === before[index])).toEqual([true, false, true]);
 });
 
-it("does the same work for a next page however many rows it holds", async () => {
+it("does the same work for a next page however many rows the list holds", async () => {
   const store = new PagedStore();
   let copied = 0;
   const countedRow = (id: number): Row => ({

@@ -16,11 +16,11 @@ export interface PageRequest extends AnyRecord {
 }
 
 export interface PageAnswer<Row> {
-  /** Anything but 0 is a failed page: an answer that is reshaped keeps its `code` and `msg`. */
+  /** Any code but 0 marks a failed page: an answer that is reshaped keeps its `code` and `msg`. */
   code?: number;
   msg?: string;
   data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
-  /** Where the phone has corrected `data`: what came. */
+  /** What the server sent, if the phone has corrected `data`. */
   sent?: SentPage;
 }
 
@@ -32,11 +32,11 @@ export interface ListedRow {
 }
 
 /**
- * A list that the server pages. A subclass gives `executeRequest`, usually `formData`, and sets
- * other initial values in its constructor.
+ * A list that the server pages. A subclass implements `executeRequest`, usually also `formData`,
+ * and sets other initial values in its constructor.
  *
- * A row is a plain record that is replaced and never changed in place: `dataSource` gives the very
- * records that `datas` holds, so a row's component draws again only when its own row changed.
+ * A row is a plain record that is replaced and never changed in place: `dataSource` returns the
+ * very records that `datas` holds, so a row's component re-renders only when its own row changed.
  */
 export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore {
   readonly paging = new Paging();
@@ -123,7 +123,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     return this.loadFirstPage();
   }
 
-  /** The list then waits for an answer and doesn't say that nothing is there. */
+  /** Afterwards the list shows as waiting, not as empty. */
   protected clearRows(): void {
     runInAction(() => {
       this.datas.clear();
@@ -132,7 +132,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     });
   }
 
-  /** A reload under which the rows stay until the answer replaces them. */
+  /** A reload that keeps the rows until the answer replaces them. */
   protected loadFirstPage(): Promise<void> {
     return this.paging.first(async (load) => {
       const answer = await this.load(true);
@@ -144,7 +144,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     });
   }
 
-  /** Rows that are new at the top push the held ones into the next pages: those are passed over. */
+  /** New rows at the top push held ones into later pages; pages without a new row are skipped. */
   async loadMore(): Promise<unknown> {
     return this.paging.next((load) =>
       this.place.readOn(async () => {
@@ -161,7 +161,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     return this.paging.accepted > accepted;
   }
 
-  /** Asks for the first or the next page and applies nothing. */
+  /** Requests the first or the next page without showing it. */
   async load(reset = false): Promise<PageAnswer<Row>> {
     if (reset) this.deleted.clear();
     runInAction(() => {
@@ -209,7 +209,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     return {};
   }
 
-  /** Takes what the filter panel reports: the values to send, and its own choices. Loads nothing. */
+  /** Takes the filter panel's result: the values to send, and its own choices. Loads nothing. */
   confirmFilter(values: AnyRecord, choices: AnyRecord): void {
     this.catchFilterData = choices;
     this.setFilterData(values);

@@ -5,7 +5,7 @@ import { RefreshState } from "./refreshState";
 export type Page = "first" | "next";
 type Work = (load: Load) => Promise<unknown>;
 
-/** What `useFlatListRefresh` drives. Both loads fail with the error that the user is to read. */
+/** What `useFlatListRefresh` drives. Both loads reject with an error to show to the user. */
 export interface PagedStore {
   readonly paging: Paging;
   readonly isNoMoreData: boolean;
@@ -58,7 +58,7 @@ export class Paging {
     return this.run("first", this.loads.begin(), work);
   }
 
-  /** While another page is on its way nothing is asked for: this ends with that one. */
+  /** While another page is loading, requests nothing and completes with that load. */
   next(work: Work): Promise<void> {
     if (this.running && !this.running.load.late) return this.running.end;
     return this.run("next", this.loads.join(), work);
@@ -74,7 +74,7 @@ export class Paging {
     if (this.failed !== "first") this.failed = page;
   }
 
-  /** The store has emptied the list itself, which doesn't say that nothing is there. */
+  /** The store has emptied the list itself: it shows as waiting, not as empty. */
   forget(): void {
     this.accepted = 0;
     this.failed = undefined;

@@ -18,7 +18,7 @@ it("a list that changes while it is being read loses no row", () =>
     };
   }));
 
-it("one's own row that leaves under the same scroll as a colleague's costs no other", async () => {
+it("deleting a row while a colleague deletes another skips none", async () => {
   const server = new ChangingList(Array.from({ length: 22 }, (_, n) => n + 1));
   const store = new ListBaseStore<{ id: number }>();
   const asked: number[] = [];
@@ -37,7 +37,7 @@ it("one's own row that leaves under the same scroll as a colleague's costs no ot
   expect(asked).toEqual([1, 2, 1, 1]);
 });
 
-it("a total that wavers doesn't keep the list from growing", async () => {
+it("a total that goes up and down doesn't keep the list from growing", async () => {
   const store = new ListBaseStore<{ id: number }>();
   let answers = 0;
   store.executeRequest = async ({ pageNo }) => {

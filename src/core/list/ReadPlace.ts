@@ -1,11 +1,11 @@
 import { action, computed, makeObservable, observable, runInAction } from "mobx";
 
-/** Pages without a new row that one scroll passes over before it leaves the next try to the user. */
+/** One scroll skips this many pages without a new row and tries one more. Then the user decides. */
 const MAX_PASSED_PAGES = 3;
 
 /** What the server itself sent, before the phone added or left out anything. */
 export interface SentPage {
-  /** Some servers name it with the first page alone, or never. */
+  /** Some servers send the total only with the first page, or never. */
   total: number | undefined;
   /** Nothing follows, whatever the total says. */
   isLast: boolean;
@@ -23,12 +23,12 @@ interface PagedList {
 }
 
 /**
- * How far the server's list has been read from its top without a gap. The next page is the one in
- * which this place lies. So no row is lost, whatever leaves the list or comes in at its top.
+ * How far the server's list has been read from its top without a gap. The next page to load is the
+ * one that contains this position, so no row is lost when rows are removed or added at the top.
  */
 export class ReadPlace {
   private rows = 0;
-  /** The server's count by the last answer that names it, less the rows removed here since. */
+  /** The last total that the server sent, less the rows removed here since. */
   private total: number | undefined = undefined;
 
   constructor(private readonly list: PagedList) {
@@ -52,7 +52,7 @@ export class ReadPlace {
     return Math.floor(this.rows / this.list.pageSize) + 1;
   }
 
-  /** Nothing is read, or with its answer the first page. */
+  /** Starts over with nothing read, or with only the first page if its answer is given. */
   restart(firstPage?: SentPage): void {
     this.rows = 0;
     this.total = firstPage?.total;
@@ -71,7 +71,7 @@ export class ReadPlace {
     this.total = total;
   }
 
-  /** A row has left through this phone: those behind it move up. */
+  /** A row was removed on this phone: those behind it move up. */
   rowRemoved(): void {
     this.moveBack(1);
     if (this.total) this.total -= 1;
@@ -84,17 +84,18 @@ export class ReadPlace {
       const { nextPage: page, rows } = this;
       const asked = await ask(page);
       if (!asked) return;
-      // A row was removed here meanwhile: the answer may be from before, or after.
+      // A row was removed here meanwhile, and the answer may still count it: ask again.
       if (this.rows < rows) continue;
       this.countLeavers(asked.sent.total);
-      // The rows between would be lost. Only once, or a list whose total wavers never grows.
+      // Rows have moved up: this page would leave a gap, so ask again from the new position. Only
+      // once, or a list whose total keeps changing would never grow.
       if (page > this.nextPage && !hasDropped) hasDropped = true;
       else if (this.passes(page, asked)) passed += 1;
       else return;
     }
   }
 
-  /** Takes the page and says whether there was nothing new in it and, by the total, more follows. */
+  /** Shows the page. True if it had no new row and, by the total, more rows follow. */
   private passes(page: number, { take, sent }: AskedPage): boolean {
     return runInAction(() => {
       const held = this.list.datas.size;
@@ -104,14 +105,14 @@ export class ReadPlace {
     });
   }
 
-  /** Each row that the total has lost may have stood before this place. */
+  /** Any row that the total has lost may have been above this position, so move back that far. */
   private countLeavers(total: number | undefined): void {
     if (total === undefined) return;
     this.moveBack(Math.max(0, (this.total ?? total) - total));
     this.total = total;
   }
 
-  /** However few rows came, nothing else lies in the page. Behind the last one nothing begins anew. */
+  /** A page counts as read in full, however few rows came; the last one ends the list. */
   private readPage(page: number, { isLast }: SentPage): void {
     if (isLast) {
       this.total ??= this.rows;

@@ -2,8 +2,8 @@ import { createAtom } from "mobx";
 
 /**
  * The rows of a list by key, in the order in which they came; a replaced row keeps its place.
- * MobX's own map watches each entry by itself, so that reading all rows would cost more with every
- * page. This one has a single signal: who reads it sees every change of it.
+ * MobX's own map tracks each entry separately, so that reading all rows would cost more with every
+ * page. This map has a single signal: whoever reads any of it is notified of every change.
  */
 export class RowMap<Row> {
   private readonly rows = new Map<string, Row>();

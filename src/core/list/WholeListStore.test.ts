@@ -20,7 +20,7 @@ class Staff extends WholeListStore<{ id: number }> {
     this.shownAtRequest.push(this.dataSource.length);
     if (pageNo === this.failingPage) throw new Error("网络异常");
     const rows = this.all.slice((pageNo - 1) * pageSize, pageNo * pageSize);
-    // Not every page has to name it.
+    // Not every page has to send the total.
     const total = pageNo === 2 ? null : this.claimedTotal;
     return { code: 0, data: { rows, total, sum: { page: pageNo } } };
   }

@@ -4,8 +4,8 @@ import { requireSuccess } from "../reading/success";
 import { ListBaseStore, type PageAnswer } from "./ListBaseStore";
 
 /**
- * A list that the server pages and the phone sums or sorts, so that a part of it would mislead.
- * A reload shows nothing before it holds every page, and a page that fails fails the whole load.
+ * A list that the server pages and the phone sums or sorts, so that a part of it would mislead. A
+ * reload shows nothing until it has every page, and one failed page fails the whole load.
  */
 export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
   protected override loadFirstPage(): Promise<void> {
@@ -40,7 +40,7 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
     return { ...first.data, rows: [...rows.values()], total: rows.size };
   }
 
-  /** A row without a key is new only once, so that paging ends whatever the server sends. */
+  /** Rows without a key are told apart by their content, so that paging always ends. */
   private rowKey(row: Row): string {
     return String((row as Record<string, unknown>)[this.mapKey] ?? JSON.stringify(row));
   }

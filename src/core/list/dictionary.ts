@@ -41,7 +41,7 @@ export const formatToPickerData = (entries: DictEntry[]): PickerEntry[] =>
     toPicker(entry, entry.items?.length ? toChoices(entry.items) : [{ label: "", value: "" }]),
   );
 
-/** Extends the entries for a picker whose second column is there only for those with items. */
+/** Extends the entries for a picker that shows a second column only for entries with items. */
 export const formatCityData2Picker = (entries: DictEntry[]): PickerEntry[] =>
   entries.map((entry) => toPicker(entry, entry.items && toChoices(entry.items)));
 

@@ -1,7 +1,7 @@
 /** The two request fields of each date item, by the item's key. */
 export type RangeFields = Readonly<Record<string, readonly [begin: string, end: string]>>;
 
-/** What the filter panel reports, as a request takes it. A range never chosen gives no fields. */
+/** Turns the filter panel's values into request fields. A range never chosen gives no fields. */
 export function splitRanges(
   values: Record<string, unknown>,
   ranges: RangeFields,

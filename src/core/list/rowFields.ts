@@ -11,6 +11,6 @@ export function findFirstDuplicateKeyWithoutIdIndex(rows: object[], field: strin
   });
 }
 
-/** Names of the fields that hold something: figures that can be pressed. */
+/** The fields that are neither empty nor 0: those can be pressed. */
 export const getEmptyValueKeys = (row: object, fields: string[]): string[] =>
   fields.filter((field) => (row as Row)[field]);

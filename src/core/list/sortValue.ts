@@ -12,8 +12,9 @@ export function getSortValue(value: unknown): unknown {
 export type SortDirection = "asc" | "desc";
 
 /**
- * A sorted copy; equal rows keep their order. A column of texts sorts as texts, any other by number;
- * there what is no number ("-") comes last in both directions, or the numbers couldn't be in order.
+ * A sorted copy; equal rows keep their order. A column of strings sorts as text, any other by
+ * number. What isn't a number ("-") comes last in both directions: among the numbers it would upset
+ * their order.
  */
 export function sortRows<Row extends object>(
   rows: readonly Row[],

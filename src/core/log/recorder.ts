@@ -20,7 +20,7 @@ export interface RecorderConfig {
 }
 
 interface LogGlobals {
-  /** Any code may write free log lines through these two. */
+  /** Any code may write log lines through these two. */
   jxconsole?: { log(text: string): void };
   jxlog?: (text: string) => void;
 }

@@ -16,7 +16,7 @@ describe("redaction", () => {
     expect(sanitizeLogText(text)).toBe(redacted);
   });
 
-  it("knows telling fields by their names", () => {
+  it("knows secret fields by their names", () => {
     const telling = ["session_id", "X-Token", "customer_name", "X-Phone-Sn", "phoneNumber"];
     const more = ["calleeNum", "calleeNumber", "customerPhone", "customerPhones", "headers"];
     const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
@@ -27,7 +27,7 @@ describe("redaction", () => {
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);
   });
 
-  it("copies a record, hides its secrets and bears cycles", () => {
+  it("copies a record, hides its secrets and copes with cycles", () => {
     const shared = { ok: 1 };
     const record: Record<string, unknown> = {
       requestHeader: { "X-Phone-Sn": "S1", Accept: "*" },

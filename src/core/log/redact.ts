@@ -2,7 +2,7 @@ import type { NetworkLogInfo } from "../http/clientSettings";
 
 const HIDDEN = "***";
 
-/** Compared with keys that have lost their "_" and "-" and are in lower case. */
+/** In lower case and without "_" and "-", as `isSensitiveField` compares them. */
 const SENSITIVE_KEYS = new Set([
   ...["password", "pwd", "captcha", "verifycode", "searchtoken", "ticket", "credential"],
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
@@ -11,30 +11,30 @@ const SENSITIVE_KEYS = new Set([
   ...["totalamount", "balanceamount", "realmobile", "searchkeyword"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
   ...["mediaref", "targetref", "puturl", "uploadurl", "formfields"],
-  // Where a phone gets its pushes; some answers call a company's id so too.
+  // The phone's address for pushes. Some answers use the same name for a company's id.
   "cid",
 ]);
-/** "X-Phone-Sn" and "X-Token" are as telling as the plain names. */
+/** Also matches longer names, such as "X-Phone-Sn" and "X-Token". */
 const SENSITIVE_ENDINGS = /(sessionid|phonesn|token|secretid|secretkey|credential)$/;
 
 const SENSITIVE_PARAMETERS =
   /\b(sessionId|password|pwd|captcha|verifyCode|token|phoneSn|mobile|mobileLike|phone|phoneNumber|calleeNum|calleeNumber|customerPhones?|realMobile|searchToken|searchKeyWord|authorization|signature|securityToken|x-cos-security-token|x-amz-signature|x-amz-credential)=[^&#\s]*/gi;
 
 const ADDRESS = /https?:\/\/\S*/gi;
-/** An address that carries its own right of access. */
+/** A signed URL: whoever has it can open it. */
 const SIGNED =
   /[?&](signature|q-signature|q-ak|x-cos-security-token|x-amz-signature|x-amz-credential|authorization)=/i;
 
 export function isSensitiveField(key: string): boolean {
   const plain = key.replace(/[_-]/g, "").toLowerCase();
-  // A list of them is as telling.
+  // "customerPhones" is as secret as "customerPhone".
   const single = plain.replace(/s$/, "");
   return SENSITIVE_KEYS.has(plain) || SENSITIVE_KEYS.has(single) || SENSITIVE_ENDINGS.test(single);
 }
 
-/** Replaces signed addresses and the values of telling parameters in a text by "***". */
+/** Replaces signed URLs and the values of secret parameters in a text by "***". */
 export function sanitizeLogText<T>(value: T): T {
-  // Every answer of the server passes here, text by text; what is looked for always has a "=".
+  // The server's answers pass here, string by string. One without a "=" has nothing to hide.
   if (typeof value !== "string" || !value.includes("=")) return value;
   return value
     .replace(ADDRESS, (address) => (SIGNED.test(address) ? HIDDEN : address))
@@ -44,9 +44,9 @@ export function sanitizeLogText<T>(value: T): T {
 const TOO_LONG = Symbol();
 
 /**
- * A copy for the log; what was met before becomes "[Circular]". Of a value whose JSON text would
- * reach `longest` characters there is none: the log has no room for a long answer, and redacting
- * one takes longer than reading it.
+ * A redacted copy for the log; an object that was met before becomes "[Circular]". Gives undefined
+ * once keys and values reach `longest` characters: the log has no room for a long answer, and
+ * redacting one takes longer than reading it.
  */
 export function sanitizeLogValue(value: unknown, longest = Number.POSITIVE_INFINITY): unknown {
   let room = longest;

@@ -17,7 +17,7 @@ it.each([
   });
 });
 
-it("always gives a whole colour", () => {
+it("pads a colour to six digits", () => {
   const random = vi.spyOn(Math, "random").mockReturnValue(0.000_001);
   expect(getRandomColor()).toBe("#000010");
   random.mockRestore();

@@ -2,7 +2,7 @@ import { colors } from "./colors";
 
 type Row = Record<string, unknown>;
 
-/** A growth figure: the colour says where it goes, so only a percentage keeps its sign. */
+/** A growth figure. Its colour shows the direction, so only a percentage keeps its minus. */
 export function getTrendValue(
   value: string | number | null | undefined,
   upColor = "#FF4732",

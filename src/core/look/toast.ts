@@ -4,15 +4,15 @@ import { clamp } from "../numbers/clamp";
 type Kind = "text" | "success" | "loading";
 
 /**
- * The one toast of the app; the kit draws it. A text stays its time, whatever loads begin or end
- * meanwhile: `dismiss` ends a loading state, never a text. A text replaces a loading state for
- * good, so a caller that shows a failure needn't dismiss. Durations are in seconds.
+ * The one toast of the app; the kit draws it. A text stays for its full time, whatever loads begin
+ * or end meanwhile: `dismiss` ends a loading state, never a text. A text replaces a loading state
+ * for good, so a caller that shows a failure needn't dismiss. Durations are in seconds.
  */
 export class Toast {
   current: { kind: Kind; text: string } | null = null;
   /** A load that began while a text was being read; it shows when the text has had its time. */
   private waiting: string | null = null;
-  /** The loads for which the loading state stands. */
+  /** The loads that keep the loading state up. */
   private readonly holders = new Set<object>();
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -38,8 +38,8 @@ export class Toast {
   }
 
   /**
-   * The loading state for one of several loads: it goes when the last of them has called its answer,
-   * so that none ends another's.
+   * The loading state for one of several loads, which calls the returned function when it ends. The
+   * toast goes with the last of them, so that none ends another's.
    */
   hold(text?: string): () => void {
     const holder = {};

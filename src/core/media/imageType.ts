@@ -4,7 +4,7 @@ const HEADER_LENGTH = 12;
 
 export const IMAGE_ENDINGS = { "image/jpeg": "jpg", "image/png": "png", "image/webp": "webp" };
 
-/** The type that a local file's first bytes tell; nothing when it is none of these pictures. */
+/** A local file's type by its first bytes; undefined unless it is one of these kinds of image. */
 export async function imageTypeOf(path: string): Promise<keyof typeof IMAGE_ENDINGS | undefined> {
   const text = String.fromCharCode(...(await files.readStart(path, HEADER_LENGTH)));
   if (text.startsWith("\xff\xd8\xff")) return "image/jpeg";

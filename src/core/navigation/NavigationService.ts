@@ -20,7 +20,7 @@ let ready = false;
  * every operation does nothing.
  */
 export const NavigationService = {
-  /** Returns to the route unchanged when it is already in the stack. */
+  /** Returns to the route if it is already in the stack, and merges `params` into its own. */
   navigate: (...[name, params]: RouteTarget): void => openRoute(name, params),
   push(...[name, params]: RouteTarget): void {
     navigationRef.current?.dispatch(StackActions.push(name, params));
@@ -51,8 +51,8 @@ export const NavigationService = {
 };
 
 /**
- * `navigate` for a name that comes from outside: from a link, a company page or the simulated phone.
- * The logged-out routes are reached from the logged-in stack too, although theirs isn't mounted then.
+ * `navigate` for a name that comes from outside: from a link, a company page or the simulated
+ * phone. The logged-out routes can also be opened while logged in, when their stack isn't mounted.
  */
 export function openRoute(name: string, params?: object): void {
   const isLoggedOut = Object.values<string>(AUTH_ROUTES).includes(name);
@@ -62,14 +62,14 @@ export function openRoute(name: string, params?: object): void {
   );
 }
 
-/** A nested target returns to its screen unchanged too: every level asks for it. */
+/** Nested screens are returned to in the same way, but every level has to ask for it. */
 function withPop(params: object | undefined): object | undefined {
   if (!params || !("screen" in params)) return params;
   const nested = params as { screen: string; params?: object };
   return { pop: true, merge: true, ...nested, params: withPop(nested.params) };
 }
 
-/** Keys of the screen on top and of the navigators round it; nothing without a container. */
+/** Route keys from the root down to the screen on top; undefined without a container. */
 export function routesOnTop(): string[] | undefined {
   const keysOf = (state: Partial<NavigationState> | undefined): string[] => {
     const route = state?.routes?.[state.index ?? state.routes.length - 1];

@@ -10,7 +10,7 @@ export const TAB_DATA = "TabData";
 export const TAB_CUSTOMERS = "TabCustomers";
 export const TAB_PELMAR = "TabPelmar";
 
-/** Routes before login. Services that navigate on their own never leave them. */
+/** Routes before login. Reminders and pushes never navigate away from them. */
 export const AUTH_ROUTES = {
   loading: "AuthLoadingScreen",
   login: "LoginScreen",

@@ -59,8 +59,8 @@ type OwnParams<N extends RouteName> = [RouteParams[N]] extends [undefined]
   : NonNullable<RouteParams[N]>;
 
 /**
- * Parameters as a screen gets them. Links and company pages open any route, with texts or with
- * nothing, so a screen reads them once, at its edge.
+ * Parameters as a screen gets them. Links and company pages can open any route, with strings or
+ * with nothing, so a screen checks its parameters once, when it opens.
  */
 export type GivenParams<N extends RouteName> = { [K in keyof OwnParams<N>]?: unknown };
 
@@ -73,7 +73,7 @@ interface Route<N extends RouteName> {
   name: N;
   load: () => Promise<FunctionComponent<ScreenProps<N, Partial<OwnParams<N>>>>>;
   options?: NativeStackNavigationOptions;
-  /** A report, in which nobody writes: on another day it is drawn as if it had just been opened. */
+  /** For reports, where nothing is typed: on a new day the screen starts afresh on return. */
   beginsAnewDaily?: true;
   /** Parameters with another id open another screen, not the one that is already in the stack. */
   getId?: (opened: { params?: GivenParams<N> | undefined }) => string | undefined;
@@ -82,9 +82,9 @@ interface Route<N extends RouteName> {
 /** A route as a feature offers it. Its screen is loaded when it is first opened. */
 export type RouteEntry<Name extends RouteName = RouteName> = { [N in Name]: Route<N> }[Name];
 
-/** The `getId` of a screen that reads all its parameters once: any other set is another screen. */
+/** `getId` for a screen that reads its parameters once: other parameters open another screen. */
 export const byParams = ({ params }: { params?: object | undefined }): string =>
   JSON.stringify(params ?? {});
 
-/** Loads a screen, whatever its props: for the navigators, which hand them on unseen. */
+/** Loads a screen with any props: for the navigators, which only pass them on. */
 export type ScreenLoader = () => Promise<FunctionComponent<never>>;

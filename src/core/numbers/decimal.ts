@@ -12,7 +12,7 @@ function decimalPlaces(value: number): number {
 }
 
 export const decimal = {
-  /** Halves go away from zero. */
+  /** Rounds halves away from zero. */
   round(value: number, places: number): number {
     const rounded = shift(Math.round(shift(Math.abs(value), places)), -places);
     return value < 0 ? -rounded : rounded;

@@ -9,7 +9,7 @@ export const asFigure: (value: unknown) => Figure | undefined = asId;
 /** Stands for a figure that hasn't come: a 0 would read as a day without work. */
 export const NO_FIGURE = "—";
 
-/** The sum of a field over some rows. A missing value counts 0. */
+/** The sum of a field over some rows. A missing value counts as 0. */
 export const totalOf = (rows: readonly object[], field: string): number =>
   rows.reduce((total, row) => total + (asNumber((row as Record<string, unknown>)[field]) ?? 0), 0);
 

@@ -6,7 +6,7 @@ function isNumber(value: unknown): boolean {
 }
 
 export const numberUtils = {
-  /** From ten thousand on a number is written in ten thousands: 25000 as "2.50w". */
+  /** Numbers from 10,000 are written in units of 10,000: 25000 as "2.50w". */
   number2W(value: number): string {
     if (value < 10_000) return String(value);
     return `${decimal
@@ -17,12 +17,12 @@ export const numberUtils = {
 
   numToZore: <T>(value: T): T | 0 => (isNumber(value) ? value : 0),
 
-  /** The rounded number; what is no number comes back as it is. */
+  /** The rounded number; anything but a number comes back unchanged. */
   toFixed<T>(value: T | 0 = 0, places = 2): T | number {
     return isNumber(value) ? decimal.round(Number(value), places) : value;
   },
 
-  /** Whether a number or a text spells a finite number; the empty text does. */
+  /** Whether this is a finite number, or a string that spells one; the empty string counts too. */
   isNumber,
 
   isDot: (value: unknown): boolean => String(value).includes("."),

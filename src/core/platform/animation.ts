@@ -1,2 +1,2 @@
-/** Movements run on the phone's drawing thread, where a busy script can't make them jerk. */
+/** Animations run on the phone's UI thread, where busy JavaScript can't make them stutter. */
 export const useNativeDriver = true;

@@ -5,7 +5,7 @@ import { notifications } from "./notifications.ts";
 import { requestAndroidPermissions } from "./permissions.ts";
 import { workPhone } from "./workPhone.web";
 
-/** The questions that are open, and whether everything has been granted. */
+/** The permission dialogs that are open, and whether everything has been granted. */
 const phone = vi.hoisted(() => {
   const open: ((answer: object) => void)[] = [];
   const ask = () => new Promise<object>((answer) => void open.push(answer));
@@ -29,7 +29,7 @@ vi.mock("expo-media-library", () => ({
   requestPermissionsAsync: phone.ask,
   Asset: { create: async () => {} },
 }));
-// The camera asks by itself too, even for what is granted.
+// The camera itself asks too, even when the permission is granted.
 vi.mock("expo-image-picker", () => ({
   requestCameraPermissionsAsync: phone.ask,
   launchCameraAsync: phone.ask,
@@ -42,7 +42,7 @@ beforeEach(() => {
   phone.granted = false;
 });
 
-it("puts one question at a time, whoever asks, and answers everybody", async () => {
+it("opens one permission dialog at a time, whoever asks, and answers every caller", async () => {
   const all = Promise.all([
     notifications.requestPermission(),
     mayCall(),
@@ -59,7 +59,7 @@ it("puts one question at a time, whoever asks, and answers everybody", async () 
   expect(await all).toEqual([undefined, ["denied"], refused, undefined, ["denied"]]);
 });
 
-it("lets what is granted pass an open question", async () => {
+it("a granted permission doesn't wait for an open dialog", async () => {
   const first = mayCall();
   await settled();
   phone.granted = true;
@@ -70,7 +70,7 @@ it("lets what is granted pass an open question", async () => {
   expect(await first).toEqual(["denied"]);
 });
 
-it("asks the next question when a dialog has gone without an answer", async () => {
+it("opens the next dialog when one has closed without an answer", async () => {
   mayCall();
   const next = mayCall();
   await settled();

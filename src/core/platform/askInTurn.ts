@@ -2,14 +2,14 @@ import { inTurn } from "../async/inTurn";
 import { onAppStateChange } from "./appState";
 
 /**
- * Whatever may open Android's dialog about permissions asks through here: React Native's activity
- * answers only who asked last, and everybody else would wait for ever. Look first what is granted:
- * that needs no turn.
+ * Everything that may open Android's permission dialog goes through here, one at a time: React
+ * Native's activity answers only the latest request, and earlier ones would wait for ever. Check
+ * first whether the permission is granted: that needs no turn.
  */
 export async function askInTurn<T>(ask: () => Promise<T>): Promise<T> {
   const { answer } = await inTurn("permission dialog", async () => {
     const answer = ask();
-    // An answer is lost when Android makes the activity anew. The dialog has gone all the same.
+    // If Android recreates the activity, the answer is lost, but the dialog has closed too.
     await Promise.race([answer, appInFront()]);
     return { answer };
   });

@@ -25,7 +25,7 @@ export function playAudio(uri: string, onReport: (report: AudioReport) => void):
   };
 }
 
-/** On Android `remove` only strikes the player off the library's list. */
+/** On Android `remove` only takes the player off the library's list; `release` frees it. */
 function free(player: AudioPlayer): void {
   player.removeAllListeners("playbackStatusUpdate");
   player.remove();

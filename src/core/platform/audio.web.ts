@@ -18,7 +18,7 @@ export function playAudio(uri: string, onReport: (report: AudioReport) => void):
   element.onerror = () => report({ failed: true });
 
   const call = (method: string) => void workPhone.call("Audio", method, [uri]);
-  // A play that is cut off by a pause fails; the pause has said all there is to say.
+  // `play()` rejects when a pause interrupts it, which isn't an error here.
   const play = () => void element.play().catch(() => {});
   call("start");
   play();

@@ -15,7 +15,7 @@ function press(): void {
 }
 
 workPhone.on("hardwareBackPress", press);
-// Where the phone has a back button, a keyboard has Escape.
+// Escape stands for the phone's back button.
 globalThis.addEventListener?.("keydown", (event) => {
   if (event.key === "Escape") press();
 });

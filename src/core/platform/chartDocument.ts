@@ -7,7 +7,7 @@ export interface ChartHandle {
 
 export interface ChartPageProps {
   webRef: Ref<ChartHandle>;
-  /** Also after the system has loaded the page anew. */
+  /** Called after every load, also when the system has reloaded the page. */
   onload: () => void;
   /** Android has ended the page's process: only a new page draws again. */
   onGone: () => void;
@@ -17,8 +17,8 @@ export interface ChartPageProps {
 }
 
 /**
- * A page that holds one chart and reaches no address. Options travel only as messages, so nothing
- * that the server has sent becomes part of its text.
+ * A page that holds one chart and can't load anything. Options arrive only as messages, so nothing
+ * from the server becomes part of its HTML.
  */
 export function chartDocument(library: string, minHeight: number): string {
   return `<!doctype html>

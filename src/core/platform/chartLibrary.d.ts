@@ -1,4 +1,4 @@
-/** The phone's bundler makes a text of this file (`scripts/libraryAsText.cjs`). */
+/** The phone's bundler turns this file into a string (`scripts/libraryAsText.cjs`). */
 declare module "echarts/dist/echarts.common.min.js" {
   const source: string;
   export default source;

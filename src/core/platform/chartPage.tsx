@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { WebView } from "react-native-webview";
 import { type ChartPageProps, chartDocument } from "./chartDocument";
 
-/** Carries the chart library: load it with `import()`. */
+/** Contains the whole chart library: load this file with `import()`. */
 export function ChartPage({ webRef, onload, onGone, minHeight, label }: ChartPageProps) {
   const view = useRef<WebView>(null);
   useImperativeHandle(webRef, () => ({ postMessage: (text) => view.current?.postMessage(text) }));

@@ -11,7 +11,7 @@ const sentry = vi.hoisted(() => ({
 }));
 vi.mock("@sentry/react-native", () => sentry);
 
-it("starts the service so that nothing it collects by itself holds a secret", () => {
+it("removes the secrets from what the service collects on its own", () => {
   crashReporter.start({
     url: "https://key@crash.example/1",
     environment: "prod",

@@ -9,7 +9,7 @@ export const crashReporter: CrashReporter = {
       tracesSampleRate,
       maxBreadcrumbs,
       enableAutoSessionTracking: true,
-      // Requests are reported, redacted, by the app's own log; the addresses here would be in clear.
+      // The app's own log reports requests, redacted; here their URLs would show secrets.
       integrations: [
         Sentry.breadcrumbsIntegration({ fetch: false, xhr: false }),
         Sentry.reactNativeTracingIntegration({ traceFetch: false, traceXHR: false }),

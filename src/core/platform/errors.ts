@@ -4,7 +4,7 @@ declare const ErrorUtils: {
   setGlobalHandler(handler: (error: unknown, fatal?: boolean) => void): void;
 };
 
-/** Receives every error that no code catches, in place of the phone's own handler. */
+/** Receives every uncaught error, instead of the phone's own handler. */
 export function onUncaughtError(report: Report): void {
   ErrorUtils.setGlobalHandler((error, fatal) => report(error, fatal === true));
 }

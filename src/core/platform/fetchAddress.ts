@@ -1,2 +1,2 @@
-/** The address from which a file is really fetched: on the phone, the one that it was given. */
+/** The URL that a file is really fetched from: on the phone, the given one. */
 export const fetchAddress = (url: string): string => url;

@@ -41,10 +41,10 @@ vi.mock("expo-file-system", () => {
   return { File, Paths, FileMode: {} };
 });
 
-// The phone's half is checked with the phone's types, so its address must not be known here.
+// Only the phone's type check may see the phone's half, so its path is hidden from this one.
 const half = "./files.ts";
 
-it("the phone's files go by plain paths", async () => {
+it("the phone's files are addressed by plain paths", async () => {
   const { files } = (await import(/* @vite-ignore */ half)) as { files: Files };
   expect(files.cacheFolder()).toBe("/data/user/0/app/cache");
   expect(files.toUri("content://media/1")).toBe("content://media/1");

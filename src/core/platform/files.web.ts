@@ -7,7 +7,7 @@ interface Entry {
   address?: string;
 }
 
-/** The simulated phone keeps its files in memory; they go with the page. */
+/** The simulated phone keeps its files in memory, so they are lost when the page closes. */
 const entries = new Map<string, Entry>();
 const folders = new Set(["/cache", "/documents"]);
 

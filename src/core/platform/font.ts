@@ -1,2 +1,2 @@
-/** The font of all texts on Android, whatever font the phone's maker has put in its place. */
+/** The font of all text on Android, so that a phone maker's own default font isn't used. */
 export const TEXT_FONT = "Roboto";

@@ -6,9 +6,9 @@ import type { CallAnswer } from "./workPhoneModules";
 
 /** How the simulated phone answers one method. */
 export interface MethodAnswer {
-  /** What it gives: a value, or a function of the arguments; an Error fails. */
+  /** The result: a value, or a function of the arguments. An Error is thrown. */
   value?: unknown;
-  /** The call answers at once, not later. */
+  /** The call returns the result itself, not a promise. */
   blocking?: boolean;
   /** Shown to a person for a moment, because the action leaves the app. */
   // biome-ignore lint/suspicious/noExplicitAny: each method has arguments of its own
@@ -20,7 +20,7 @@ interface MomentsRequest {
   mediaPaths: string[];
 }
 
-/** Each share opens WeChat and ends well. */
+/** Every share succeeds. */
 function shareManager(): Answers[string] {
   const share = (what: string): MethodAnswer => ({
     notice: () => `分享${what}`,
@@ -105,7 +105,7 @@ type Emit = (event: string, payload: unknown) => void;
 
 const CALL_MS = 1600;
 
-/** Each call is taken and soon ended; whoever watches hears of it. */
+/** Every call is placed and soon ends; its states are reported while the app listens. */
 function calls(emit: Emit): Answers {
   let isWatched = false;
   const change = (state: string) => {
@@ -163,7 +163,7 @@ function calls(emit: Emit): Answers {
   };
 }
 
-/** A navigation bar with three buttons. It stands at the right of a phone that lies on its side. */
+/** A navigation bar with three buttons; in landscape it is on the right. */
 const screenInsets = () =>
   globalThis.matchMedia?.("(orientation: landscape)").matches
     ? { top: 24, right: 48, bottom: 0, left: 0 }
@@ -171,7 +171,7 @@ const screenInsets = () =>
 
 export type Answers = Record<string, Record<string, MethodAnswer>>;
 
-/** A good work phone: it has a serial number, two SIM cards and WeChat, and every action succeeds. */
+/** A good work phone: a serial number, two SIM cards and WeChat, and every action succeeds. */
 export function goodPhone(emit: Emit): Answers {
   return {
     ...calls(emit),

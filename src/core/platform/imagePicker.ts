@@ -5,7 +5,7 @@ import { files } from "./files";
 import { cameraFailed } from "./refusal";
 import type { ImagePicker, PickedImage, PickedVideo } from "./types";
 
-/** On Android the library's type, size and name are the original's, though a HEIC came as a JPEG. */
+/** Android's picker reports the original's type, size and name, even for a HEIC turned JPEG. */
 async function imageOf(asset: Picker.ImagePickerAsset): Promise<PickedImage> {
   const { uri: path, width, height, fileName } = asset;
   const type = await imageTypeOf(path).catch(() => undefined);
@@ -37,7 +37,7 @@ const videos = ({ assets }: Picker.ImagePickerResult): Promise<PickedVideo[]> =>
 
 async function openCamera(options: Picker.ImagePickerOptions) {
   const { granted } = await askInTurn(Picker.requestCameraPermissionsAsync);
-  // On Android the camera asks once more, and after two refusals nobody is ever asked again.
+  // On Android the camera would ask again, and after two refusals it can never ask again.
   if (!granted) cameraFailed("no permission");
   return askInTurn(() => Picker.launchCameraAsync(options)).catch(cameraFailed);
 }

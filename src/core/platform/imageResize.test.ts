@@ -24,7 +24,7 @@ vi.mock("expo-image-manipulator", () => {
   return { ImageManipulator: { manipulate }, SaveFormat: { JPEG: "jpeg" } };
 });
 
-// The phone's half is checked with the phone's types, so its address must not be known here.
+// Only the phone's type check may see the phone's half, so its path is hidden from this one.
 const half = "./imageResize.ts";
 
 it("the phone fits a picture into its frame", async () => {

@@ -31,7 +31,7 @@ vi.mock("expo-media-library", () => ({
 }));
 vi.mock("expo-clipboard", () => ({ setStringAsync: phone.setStringAsync }));
 
-it("plays a recording at once and tells its times in milliseconds until it is stopped", () => {
+it("plays a recording at once and reports its times in milliseconds until it is stopped", () => {
   const onReport = vi.fn();
   const running = playAudio("https://docs/1", onReport);
   expect(phone.createAudioPlayer).toHaveBeenCalledWith(
@@ -65,7 +65,7 @@ it("reads how long a recording is without playing it", async () => {
   expect(phone.reports).toEqual([]);
 });
 
-it("asks to write to the album before it saves, and copies texts", async () => {
+it("asks for access to the album before saving, and copies text", async () => {
   await saveToAlbum("file:///documents/1.jpg");
   expect(phone.requestPermissionsAsync).toHaveBeenCalledWith(true);
   expect(phone.create).toHaveBeenCalledWith("file:///documents/1.jpg");

@@ -8,7 +8,7 @@ export function nativeModule<N extends ModuleName>(
   return NativeModules[name] ?? undefined;
 }
 
-/** Listens to an event of a native module; the answer stops listening. */
+/** Listens to an event of a native module. Returns the function that unsubscribes. */
 export function onNativeEvent(
   module: ModuleName,
   event: string,

@@ -4,7 +4,7 @@ import { networkState, onNetworkChange } from "./network.ts";
 const netInfo = vi.hoisted(() => ({ fetch: vi.fn(), addEventListener: vi.fn() }));
 vi.mock("@react-native-community/netinfo", () => ({ default: netInfo }));
 
-it("tells offline from not known yet", async () => {
+it("distinguishes offline from unknown", async () => {
   netInfo.fetch.mockResolvedValue({ type: "none", isConnected: false, isInternetReachable: false });
   expect(await networkState()).toEqual({ isConnected: false, isInternetReachable: false });
 

@@ -4,7 +4,7 @@ import { workPhone } from "./workPhone.web";
 /** The simulated phone's event for a press; its payload is the notification's data. */
 const PRESS = "notificationPress";
 
-/** Then it is only in the phone's list of notifications. */
+/** After this the notification is only in the phone's list. */
 const BANNER_MS = 8000;
 
 const shown = new Map<string, { data: unknown; banner: HTMLElement | undefined }>();
@@ -17,7 +17,7 @@ function remove(id: string): void {
   shown.delete(id);
 }
 
-/** At the top of the page, where a person presses it or wipes it away. */
+/** Shown at the top of the page, where the user can press or dismiss it. */
 function drawBanner({ id, title, body, data }: LocalNotification): HTMLElement | undefined {
   if (typeof document === "undefined") return undefined;
   const button = (text: string, style: string, onPress: () => void) => {

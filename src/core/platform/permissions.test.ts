@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-// The phone half; the browser half has another ending.
+// The phone half; the browser half ends in ".web.ts".
 import { requestAndroidPermissions, requestIosPermission } from "./permissions.ts";
 
 vi.mock("react-native", () => ({
@@ -18,7 +18,7 @@ vi.mock("expo-image-picker", () => ({
   requestMediaLibraryPermissionsAsync: async () => ({ status: "c" }),
 }));
 
-it("asks the phone's system and answers in the order of the question", async () => {
+it("asks the phone's system and returns the answers in the order of the request", async () => {
   expect(await requestAndroidPermissions(["CAMERA", "RECORD_AUDIO"])).toEqual([
     "granted",
     "denied",

@@ -3,7 +3,7 @@ import { PermissionsAndroid } from "react-native";
 import { askInTurn } from "./askInTurn";
 import type { AndroidPermission, IosPermission } from "./types";
 
-/** Asks for all of them at once; answers the outcomes in their order. */
+/** Asks for all of them at once; the results come in the same order. */
 export async function requestAndroidPermissions(names: AndroidPermission[]): Promise<string[]> {
   const permissions = names.map((name) => PermissionsAndroid.PERMISSIONS[name]);
   const held = await Promise.all(permissions.map((one) => PermissionsAndroid.check(one)));

@@ -1,9 +1,9 @@
-/** The user has refused the app something for good. The message says what to allow. */
+/** A permission was refused. The message says which one the user has to allow. */
 export class PermissionRefused extends Error {
   override name = "PermissionRefused";
 }
 
-/** The phone's libraries say so in English, and each in words of its own. */
+/** The phone's libraries report a refusal in English, each in its own wording. */
 const refusedAs = (words: string) => (cause: unknown) => {
   throw /permission/i.test(String(cause)) ? new PermissionRefused(words, { cause }) : cause;
 };

@@ -4,7 +4,7 @@ const SIZE = { width: 600, height: 800 };
 
 let taken = 0;
 
-/** A photo of the simulated phone: every one has another colour and number. */
+/** A sample photo for the simulated phone; each has its own colour and number. */
 export async function samplePhoto(): Promise<PickedImage> {
   taken += 1;
   const filename = `照片${taken}.jpg`;

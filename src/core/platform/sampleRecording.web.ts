@@ -16,7 +16,7 @@ export async function sampleRecording(): Promise<PickedDocument> {
   data.setUint32(4, HEADER - 8 + samples, true);
   text(8, "WAVEfmt ");
   data.setUint32(16, 16, true);
-  // Plain samples on one channel, a byte each.
+  // PCM on one channel, a byte per sample.
   data.setUint16(20, 1, true);
   data.setUint16(22, 1, true);
   data.setUint32(24, RATE, true);

@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-// The phone half; the browser half has another ending.
+// The phone half; the browser half ends in ".web.ts".
 import { onOrientationChange } from "./screen.ts";
 
 const turn = vi.hoisted(() => ({ listener: (_: object) => {}, stopped: false }));
@@ -20,7 +20,7 @@ vi.mock("react-native-safe-area-context", () => ({
   useSafeAreaInsets: undefined,
 }));
 
-it("tells when the phone is turned", () => {
+it("reports when the phone is rotated", () => {
   const turns: boolean[] = [];
   const stop = onOrientationChange((isLandscape) => turns.push(isLandscape));
   turn.listener({ screen: { width: 800, height: 400 } });

@@ -20,7 +20,7 @@ export function onOrientationChange(listener: (isLandscape: boolean) => void): (
   );
 }
 
-// A wide browser window is a phone on its side.
+// A wide browser window is a phone in landscape.
 globalThis.matchMedia?.("(orientation: landscape)").addEventListener("change", (query) => {
   workPhone.emit(TURNED, { isLandscape: query.matches });
 });

@@ -1,7 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { deviceStorage } from "./storage";
 
-it("says in the user's words that the phone is full", async () => {
+it("tells the user that the phone is full", async () => {
   const full = new Error("database or disk is full (code 13 SQLITE_FULL)");
   vi.stubGlobal("localStorage", {
     setItem() {

@@ -11,7 +11,7 @@ vi.mock("expo-file-system", () => ({
   },
 }));
 
-// The phone's half is checked with the phone's types, so its address must not be known here.
+// Only the phone's type check may see the phone's half, so its path is hidden from this one.
 const half = "./systemInstaller.ts";
 
 it("the installer gets a content address that it may read", async () => {

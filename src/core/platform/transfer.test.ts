@@ -39,7 +39,7 @@ describe("a download", () => {
     expect(await files.info(request.to)).toBeUndefined();
   });
 
-  it("can take any time as long as bytes arrive, and fails at a standstill", async () => {
+  it("can take any time while bytes arrive, and times out when they stop", async () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     let arrive = (_bytes: Uint8Array) => {};
@@ -64,7 +64,7 @@ describe("a download", () => {
     expect(failed).toHaveBeenCalledWith(expect.objectContaining({ reason: "timeout" }));
   });
 
-  it("tells a full disk from a broken network, and logs it", async () => {
+  it("distinguishes a full disk from a broken network, and logs it", async () => {
     answering(400);
     const cause = new Error("ENOSPC");
     const write = () => {
@@ -105,7 +105,7 @@ describe("an upload", () => {
     expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
   });
 
-  it("can take any time as long as bytes leave, and fails at a standstill", async () => {
+  it("can take any time while bytes are sent, and times out when they stop", async () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     const { watched } = silentServer();

@@ -4,7 +4,7 @@ import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { streamFetch } from "./streamFetch";
 
-/** Moves whole files over the network, past the HTTP client and its hooks. */
+/** Transfers whole files, bypassing the HTTP client and its hooks. */
 
 export type FormPart =
   { name: string; value: string } | { name: string; file: string; fileName: string; type: string };
@@ -30,7 +30,7 @@ export interface DownloadRequest extends Transfer {
   method?: "GET" | "POST";
   /** The text that a POST sends. */
   body?: string;
-  /** The path that gets the answer's body, whatever its status. */
+  /** Where the answer's body is saved, whatever its status. */
   to: string;
   redirect?: "follow" | "manual";
   /** The total is 0 when the server doesn't say it. */
@@ -56,7 +56,7 @@ const FAILURES = {
   file: "文件保存失败",
 };
 
-/** A transfer that brought no whole answer. "file": the phone couldn't write what came. */
+/** A transfer without a complete answer. "file": the phone couldn't save the data. */
 export class TransferFailure extends Error {
   constructor(
     readonly reason: keyof typeof FAILURES,

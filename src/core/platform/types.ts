@@ -20,7 +20,6 @@ export interface DeviceStorage {
 }
 
 export interface OpenStorage extends DeviceStorage {
-  /** Of everything that is stored. */
   getAllKeys(): Promise<readonly string[]>;
 }
 
@@ -32,7 +31,7 @@ export interface NetworkState {
   isInternetReachable: boolean | null;
 }
 
-/** What a running recording tells: times in milliseconds, the length 0 while it isn't known. */
+/** The state of a recording being played: times in milliseconds, the length 0 until it is known. */
 export interface AudioReport {
   position: number;
   length: number;
@@ -105,7 +104,7 @@ export interface Files {
   makeFolder(path: string): Promise<void>;
   /** The paths of what lies in a folder. */
   list(path: string): Promise<string[]>;
-  /** Bears that the file has gone already. */
+  /** Does nothing if the file is already gone. */
   remove(path: string): Promise<void>;
   /** Replaces a file of that name. */
   move(from: string, to: string): Promise<void>;
@@ -114,7 +113,7 @@ export interface Files {
   readText(path: string): Promise<string>;
   /** The first bytes, fewer when the file is shorter. */
   readStart(path: string, length: number): Promise<Uint8Array>;
-  /** Starts the file anew. */
+  /** Creates the file, or empties an existing one. */
   openWriter(path: string): FileWriter;
   /** What an upload sends for the file, as a whole body or as a part of a form. */
   uploadBody(path: string, name: string, type: string): Promise<unknown>;
@@ -137,19 +136,19 @@ export type IosPermission = "microphone" | "camera" | "photoLibrary" | "location
 export interface Position {
   longitude: number;
   latitude: number;
-  /** Chinese map services shift their coordinates by some hundred metres; satellites don't. */
+  /** GPS gives WGS-84. Chinese maps use GCJ-02, which is shifted by some hundred metres. */
   system: "GCJ-02" | "WGS-84";
 }
 
 export interface PickedImage {
-  /** An address already ("file://…", "blob:…"). */
+  /** A URL ("file://…", "blob:…"), not a plain path. */
   path: string;
   width?: number;
   height?: number;
   /** Type and bytes of the file at `path`, which may be a recompressed copy of the photo. */
   mime?: string;
   size?: number;
-  /** The photo's name in the album, with the ending of its type. */
+  /** The photo's name in the album, with the extension of its type. */
   filename?: string;
 }
 
@@ -157,11 +156,11 @@ export interface PickedVideo extends PickedImage {
   durationMs?: number;
 }
 
-/** Each gives nothing when the user cancels. A `quality` below 1, the default, recompresses. */
+/** Each returns [] when the user cancels. A `quality` below 1 recompresses; the default is 1. */
 export interface ImagePicker {
   /** Fails with `PermissionRefused` when the camera isn't allowed. */
   takePhoto(quality?: number): Promise<PickedImage[]>;
-  /** At most that many photos of the album; 0 for any number. */
+  /** At most `limit` photos of the album; 0 for any number. */
   pickPhotos(limit: number, quality?: number): Promise<PickedImage[]>;
   takeVideo(): Promise<PickedVideo[]>;
   /** One video of the album. */
@@ -195,7 +194,7 @@ export interface PickedDocument {
 }
 
 export interface LocalNotification {
-  /** One with the same id is replaced. */
+  /** Replaces a notification with the same id. */
   id: string;
   title: string;
   body: string;
@@ -211,12 +210,12 @@ export interface Notifications {
   /** False also while the user hasn't decided. */
   areAllowed(): Promise<boolean>;
   isChannelBlocked(id: string): Promise<boolean>;
-  /** Also while the app is in front. It stays until it is pressed, wiped away or cancelled. */
+  /** Also shown while the app is in front. It stays until pressed, swiped away or cancelled. */
   show(notification: LocalNotification): Promise<void>;
   displayed(): Promise<{ id: string; data: unknown }[]>;
   cancel(id: string): Promise<void>;
-  /** Hears the data of each pressed one, in front and in the background. */
+  /** Called with the data of each pressed notification, whether or not the app is in front. */
   onPress(listener: (data: unknown) => void): void;
-  /** The data of the one whose press started the app, if any. */
+  /** The data of the notification whose press started the app, if any. */
   launchedBy(): Promise<unknown>;
 }

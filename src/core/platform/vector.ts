@@ -1,4 +1,4 @@
-/** Plain vector drawings: only what the browser's own elements take under the same names. */
+/** Vector drawings, limited to the elements that a browser's SVG has under the same names. */
 export {
   Circle,
   Defs,

@@ -3,7 +3,7 @@ import { files } from "./files.web";
 export async function writeFirstFrame(video: string, to: string): Promise<void> {
   const player = Object.assign(document.createElement("video"), { muted: true, preload: "auto" });
   await new Promise((resolve, reject) => {
-    // A frame that is only loaded may not be drawable yet; one that was sought is.
+    // A loaded frame may not be drawable yet; after a seek it is.
     player.onloadeddata = () => {
       player.currentTime = 0;
     };

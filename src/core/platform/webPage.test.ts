@@ -15,7 +15,7 @@ it("the phone shows a page with just the settings that it is given", () => {
   expect([type, props]).toEqual([WebView, settings]);
 });
 
-it("the phone tells when Android has ended a page's process", () => {
+it("the phone reports when Android has ended a page's process", () => {
   const onGone = vi.fn();
   const { props } = StaticPage({ html: "", onGone }) as ReactElement<WebViewProps>;
   props.onRenderProcessGone?.({} as never);

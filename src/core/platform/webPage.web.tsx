@@ -15,17 +15,17 @@ const CHANNEL = `window.ReactNativeWebView ??= {
 };`;
 
 /**
- * A web page in a frame. Scripts reach only pages of this app's own origin, and not before they have
- * loaded: a page that has something to say earlier posts it to its parent window. Pages from
+ * A web page in a frame. The app can run scripts only in pages of its own origin, and only after
+ * they have loaded: a page that has a message before then posts it to its parent window. Pages from
  * elsewhere are just shown.
  */
 export function PlatformWebView({ ref, source, ...props }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const latest = useRef(props);
   latest.current = props;
-  /** Why the frame loads: the app wants its address, steps back, or a page leads on. */
+  /** Why the frame loads: the app opens its URL, the user goes back, or the page follows a link. */
   const cause = useRef<"app" | "back" | "page">("app");
-  /** Pages that lie behind the one on view. */
+  /** How many pages the user can go back. */
   const depth = useRef(0);
   const [state, setState] = useState<"loading" | "shown" | "failed">("loading");
 

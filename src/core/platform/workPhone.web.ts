@@ -21,7 +21,7 @@ export class SimulatedPhone {
   private readonly listeners = new Map<string, Set<Listener>>();
   private openRoute: OpenRoute | undefined;
 
-  /** What a method gives from now on: a value, or a function of its arguments; an Error fails. */
+  /** Sets a method's result: a value, or a function of its arguments. An Error is thrown. */
   answer(module: string, method: string, value: unknown): void {
     const methods = this.modules[module] ?? {};
     this.modules[module] = methods;
@@ -79,7 +79,7 @@ export class SimulatedPhone {
   }
 }
 
-/** Says for a moment what the phone would have done. */
+/** Shows briefly what the phone would have done. */
 function showNotice(text: string): void {
   if (typeof document === "undefined") return;
   const notice = document.createElement("div");
@@ -95,7 +95,7 @@ function showNotice(text: string): void {
 
 interface Page {
   workPhone?: SimulatedPhone;
-  /** Prepares the phone; called first when the page has set it before the app loads. */
+  /** Prepares the phone, if the page has set it before the app loads. */
   workPhoneSetup?: ((phone: SimulatedPhone) => void) | undefined;
 }
 

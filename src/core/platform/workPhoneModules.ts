@@ -1,6 +1,6 @@
 /**
  * The work phone's own native modules as the app uses them. A phone may lack any of them, so
- * `nativeModule` can answer nothing. A module that isn't listed here can't be reached.
+ * `nativeModule` can return undefined. A module that isn't listed here can't be reached.
  * `docs/native-modules.md` is their contract, with payloads, events and errors.
  */
 export interface WorkPhoneModules {
@@ -35,20 +35,20 @@ export interface WorkPhoneModules {
     identifierForVendor(): Promise<string>;
     syncUserInfoToNative(user: object): void;
   };
-  /** Places a call at once; calls back with whether it was placed and, if not, a text why. */
+  /** Places a call at once. Calls back with whether it was placed and, if not, with the reason. */
   PhoneCallModule: {
     makeDirectCall(number: string, callback: CallAnswer): void;
     makeDirectCallWithSim(number: string, slotIndex: number, callback: CallAnswer): void;
   };
-  /** Calls back with an error text, else with the answer; the cards come in the order of slots. */
+  /** Calls back with an error message, or null and the result; SIM cards come in slot order. */
   SimModule: {
     getSimInfo(callback: (error: string | null, cards?: unknown) => void): void;
     /** -1 when the phone asks before each call. */
     getDefaultDialSimSlotIndex(callback: (error: string | null, slot?: number) => void): void;
   };
-  /** While it watches, each change is the event "callStateChanged" with the state's name. */
+  /** While it listens, each change raises the event "callStateChanged" with the state's name. */
   CallStateModule: { startListener(): void; stopListener(): void };
-  /** Each call ends with a callback; the numbers are the share SDK's codes of its targets. */
+  /** Most calls end with a callback; the numbers are the share SDK's codes of its targets. */
   JxShareByUmengManager: {
     shareTextByUmeng(type: number, text: string, callback?: NativeCallback): void;
     shareNetImageByUmeng(
@@ -92,9 +92,9 @@ export interface WorkPhoneModules {
     sharePdf(...args: [unknown, unknown, unknown]): void;
     initAfterAgreePrivacyAgreement(appKey: string, channel: string): void;
   };
-  /** Turns a recording into AAC in an .m4a file, at the encoder's own bit rate when none is given. */
+  /** Turns a recording into AAC in an .m4a file, by default at the encoder's own bit rate. */
   AudioTranscoder: { toAac(from: string, to: string, bitsPerSecond?: number): Promise<unknown> };
-  /** Knows package files, and hands them to the system's installer. */
+  /** Identifies package files, and passes them to the system's installer. */
   PackageInstaller: {
     /** Of this app as it is installed. */
     identifyApp(): Promise<PackageIdentity>;
@@ -102,7 +102,7 @@ export interface WorkPhoneModules {
     identify(path: string): Promise<PackageIdentity>;
     install(path: string): Promise<unknown>;
   };
-  /** Each completes when another app has taken the local file; `title` stands over the choice of apps. */
+  /** Each resolves when another app has taken the file; `title` is the app chooser's heading. */
   FileShareModule: {
     openFile(path: string, mimeType: string, title: string): Promise<unknown>;
     shareFile(path: string, mimeType: string, title: string): Promise<unknown>;

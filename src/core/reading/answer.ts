@@ -1,6 +1,6 @@
 /**
- * Checks for what comes from outside, made once where it enters. A check is a function that gives
- * the value with its type, or ends the parse; small ones are put together to larger ones:
+ * Checks for data from outside, made once where it enters. A check is a function that returns the
+ * value with its type, or ends the parse; small checks are combined into larger ones:
  *
  *     const friend = record({ id: idText, name: text, remark: optional(text) });
  *     type Friend = Checked<typeof friend>;
@@ -10,8 +10,8 @@
  * A missing name in the third row then fails with "friends_invalid:data[2].name". A check that
  * throws an error of its own ends the parse with that very error.
  *
- * Where no rule is strict, the readers named `as…` (at the end) take what can be used and drop the
- * rest. They need no `parse`, and serve a route's parameters as well as an answer:
+ * Where no rule is strict, the readers named `as…` (at the end) keep what can be used and drop the
+ * rest. They need no `parse`, and work for a route's parameters as well as for an answer:
  *
  *     const readCalls = asPage({ id: required(asId), name: asTextOrEmpty, tags: asList(asText) });
  *     const { rows, total } = readCalls(answer.data);
@@ -19,14 +19,14 @@
 export type Check<T> = (value: unknown) => T;
 export type Checked<C> = C extends Check<infer T> ? T : never;
 
-/** A TypeError, so that one which escapes is never taken for words meant for the user. */
+/** A TypeError, so that its message is never shown to the user if it escapes. */
 class Mismatch extends TypeError {
   constructor(readonly path: string) {
     super(`Unexpected value at "${path}"`);
   }
 }
 
-/** Checks a value; a violation fails with the caller's own error, made from its path. */
+/** Checks a value. If it fails, throws the error that `failure` makes of the bad value's path. */
 export function parse<T>(
   check: Check<T>,
   value: unknown,
@@ -54,7 +54,7 @@ export function mismatch(place = ""): never {
   throw new Mismatch(place);
 }
 
-/** The check of a yes-or-no rule. */
+/** Makes a check from a type guard. */
 export const rule =
   <T>(accepts: (value: unknown) => value is T): Check<T> =>
   (value) =>
@@ -66,14 +66,14 @@ export const isFilledText = (value: unknown): value is string =>
   typeof value === "string" && value.trim() !== "";
 export const isCount = (value: unknown): value is number =>
   Number.isInteger(value) && Number(value) >= 0;
-/** From 1, and small enough to be exact: what an id must be that comes as a number. */
+/** From 1, and small enough to be exact, as an id must be that comes as a number. */
 export const isPositiveWhole = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) > 0;
 /** Not empty, not too long, and without blanks at its ends. */
 export const isTrimmedText = (value: unknown, longest: number): value is string =>
   typeof value === "string" && value !== "" && value.length <= longest && value === value.trim();
 
-/** Anything, for a rule that follows. */
+/** Accepts anything: for a value that is checked later. */
 export const anything: Check<unknown> = (value) => value;
 export const text = rule((value): value is string => typeof value === "string");
 /** A text that is not blank, as it was sent. */
@@ -118,7 +118,7 @@ export const map =
   (value) =>
     convert(check(value));
 
-/** A rule over a value whose parts have passed; `place` is added to the path when it is broken. */
+/** A further rule for a value that passed `check`; if broken, `place` is added to the path. */
 export const where =
   <T>(check: Check<T>, holds: (value: T) => boolean, place = ""): Check<T> =>
   (value) => {
@@ -159,7 +159,7 @@ export function record<F extends Fields>(fields: F): Check<RecordOf<F>> {
   };
 }
 
-/** What doesn't pass the check is absent: `maybe(oneOf(KINDS))`. */
+/** A value that fails the check becomes undefined: `maybe(oneOf(KINDS))`. */
 export const maybe =
   <T>(check: Check<T>): Check<T | undefined> =>
   (value) => {
@@ -179,7 +179,7 @@ export const required =
     return checked === undefined ? mismatch() : checked;
   };
 
-/** A text as it came, or a number made a text. */
+/** A string as it came, or a number as a string. */
 export function asText(value: unknown): string | undefined {
   if (typeof value === "string") return value;
   return Number.isFinite(value) ? String(value) : undefined;
@@ -194,10 +194,10 @@ export function asNumber(value: unknown): number | undefined {
 export const asTextOrEmpty = withDefault(asText, "");
 export const asNumberOrZero = withDefault(asNumber, 0);
 
-/** A record's fields, all unread; what is no record has none. */
+/** A record's fields, unchecked. Anything but a record has none. */
 export const fieldsOf = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
 
-/** Yes or no, also from 1 and 0, and from the texts that a link makes of all four. */
+/** A boolean, also from 1 or 0, or from any of these as a string, as a link sends them. */
 export function asFlag(value: unknown): boolean | undefined {
   if (typeof value === "boolean") return value;
   const written = asText(value);
@@ -214,19 +214,19 @@ export const asId = (value: unknown): Id | undefined =>
 /** A point in time as it came, a text or milliseconds; `core/date` reads both. */
 export const asDate = asId;
 
-/** A link can only send a text in its place: `onDone: asCallback<[customer: Customer]>`. */
+/** A function, else undefined, as a link can send a string: `asCallback<[customer: Customer]>`. */
 export const asCallback = <Args extends unknown[] = [], Result = void>(value: unknown) =>
   typeof value === "function" ? (value as (...args: Args) => Result) : undefined;
 
-/** The items that can be used; what is no list is empty. */
+/** The items that can be used; an empty list for anything but a list. */
 export const asList =
   <T>(check: Check<T | undefined>): Check<T[]> =>
   (value) =>
     Array.isArray(value) ? value.map(maybe(check)).filter((item) => item !== undefined) : [];
 
 /**
- * A record whose named fields are read; what is no record is read as an empty one. Its other
- * fields stay as they came, unknown to the type, so that it can go back to the server whole.
+ * A record whose named fields are read; anything else is read as an empty record. The other fields
+ * stay as they came, unknown to the type, so that the whole record can go back to the server.
  */
 export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
   const readNamed = record(fields);
@@ -237,13 +237,13 @@ export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
   };
 }
 
-/** The same, but what is no record is absent. */
+/** The same, but undefined for anything but a record. */
 export function asOptionalRecord<F extends Fields>(fields: F): Check<RecordOf<F> | undefined> {
   const read = asRecord(fields);
   return (value) => (isRecord(value) ? read(value) : undefined);
 }
 
-/** A list of such records, without the rows that are none or whose strict fields fail. */
+/** A list of such records. Leaves out rows that aren't records or fail a strict check. */
 export const asRows = <F extends Fields>(fields: F): Check<RecordOf<F>[]> =>
   asList(asOptionalRecord(fields));
 

@@ -20,7 +20,7 @@ it.each([
   expect(failureText(failure, "保存失败")).toBe(words);
 });
 
-it("logs a script error in place of showing it", () => {
+it("logs a script error instead of showing it", () => {
   const fault = new TypeError("Cannot read properties of null (reading 'name')");
   expect(failureText(fault, "保存失败")).toBe("保存失败");
   expect(logFailure).toHaveBeenCalledWith("Script error", fault);

@@ -1,9 +1,9 @@
 import { logFailure } from "../log/failure";
 import { isFilledText, isRecord } from "./answer";
 
-/** What the engine throws at a fault of ours. The app's own words come in a plain Error. */
+/** Thrown by the engine when our code is at fault. Messages for the user come in a plain Error. */
 const SCRIPT_ERRORS = [TypeError, ReferenceError, SyntaxError, RangeError, URIError];
-/** A missing value or a record that was written into a text, or an error code such as "bad_answer". */
+/** Not a message: an undefined, null or object turned into text, or a code like "bad_answer". */
 const NO_WORDS = /\bundefined\b|\[object \w+\]|^null$|^\w+_\w+$/;
 
 /**

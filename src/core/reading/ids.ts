@@ -1,11 +1,11 @@
 /**
- * Ids, versions and revisions travel as decimal texts, because a phone's numbers are exact only up
- * to 2^53. They stay texts: these rules say which texts count, and how two of them compare.
+ * Ids, versions and revisions travel as strings of digits, because a phone's numbers are exact only
+ * up to 2^53. They stay strings: these rules say which are valid, and how two of them compare.
  */
 
 const LARGEST_64_BIT = "9223372036854775807";
 
-/** Digits without a leading zero, of any length; "0" is no id. */
+/** Digits without a leading zero, of any length; "0" isn't an id. */
 export const isId = (value: unknown): value is string =>
   typeof value === "string" && /^[1-9]\d*$/.test(value);
 
@@ -17,7 +17,7 @@ export const isVersion = (value: unknown): value is string => value === "0" || i
 
 export const isVersion64 = (value: unknown): value is string => value === "0" || isId64(value);
 
-/** Below 0 when the first of two such texts is the smaller number, 0 when they are equal. */
+/** Below 0 when the first of two such strings is the smaller number, 0 when they are equal. */
 export function compareDecimals(one: string, other: string): number {
   if (one.length !== other.length) return one.length - other.length;
   return one < other ? -1 : Number(one > other);

@@ -7,6 +7,6 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** Whether both would be written alike; the order of their fields counts. */
+/** Whether both give the same JSON; the order of their fields counts. */
 export const isSameJson = (one: unknown, other: unknown): boolean =>
   JSON.stringify(one) === JSON.stringify(other);

@@ -1,9 +1,9 @@
 import { fieldsOf, isFilledText } from "./answer";
 
 /**
- * The HTTP client lets positive codes and a proxy's page pass. Read as data, they would end a list
- * or call it empty. An answer has the code 0; from older calls it has none, but data. Bare rows
- * count as data.
+ * The HTTP client lets positive codes and a proxy's HTML page through. Read as data, they would end
+ * a list or show it as empty. A success has the code 0; older calls may leave the code out, but
+ * then send data. Bare rows count as data.
  */
 export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载失败，请重试"): Answer {
   const { code = null, msg, data = null, rows } = fieldsOf(answer);
@@ -14,6 +14,6 @@ export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载
   throw new Error(isFilledText(msg) ? msg : otherwise);
 }
 
-/** What a successful answer brings. Whoever reads records there goes through `withData`. */
+/** The data of a successful answer. To check its fields, use `withData`. */
 export const dataOf = <Answer extends { data?: unknown }>(answer: Answer): Answer["data"] =>
   requireSuccess(answer).data;

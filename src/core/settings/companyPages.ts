@@ -17,11 +17,11 @@ const fileOrigins = [...companyOrigins, ...originsOf(envConfig.imageUrl)];
 const isFrom = (origins: string[], url: string): boolean => origins.includes(originOf(url) ?? "");
 
 /**
- * Only the company's own pages may ask the app to dial, to read staff or to open screens: a web page
- * can lead to any other in the same screen.
+ * Only the company's own pages may ask the app to dial, to read staff or to open screens: a web
+ * page can link to any other site, which then opens in the same screen.
  */
 export const isCompanyPage = (url: string): boolean => isFrom(companyOrigins, url);
 
-/** Whether a picture in a text from outside may be fetched: its address can tell a stranger anything. */
+/** Whether a picture in outside text may be fetched: its URL could carry data to a stranger. */
 export const isCompanyPicture = (url: string): boolean =>
   /^data:image\//i.test(url) || isFrom(fileOrigins, fetchAddress(url));

@@ -21,7 +21,7 @@ it.each([
   expect(config.envConfig.testServerUrl).toBe("https://test.example/workphone/");
 });
 
-it("takes document servers of their own, unless one server stands for all", async () => {
+it("documents have their own servers, unless one server serves everything", async () => {
   const imageUrls = ["https://a.example/doc/v3/upload.do", "https://b.example/doc/v3/upload.do"];
   const settings = { PRODUCT_ENVIRONMENT: "release", releaseAddresses: { imageUrls } };
   expect((await configOf(settings)).envConfig.imageUrls).toEqual(imageUrls);

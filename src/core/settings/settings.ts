@@ -23,17 +23,17 @@ export interface BuildSettings {
   PRODUCT_ENVIRONMENT?: string;
   PELMAR_TEST_BUILD?: boolean;
   PELMAR_PARTNER_BUILD?: boolean;
-  /** One server for everything, in place of the servers below: the local work-phone server. */
+  /** One server for everything, instead of the servers below: the local work-phone server. */
   serverOrigin?: string;
   /** Origins of the company's servers. */
   testServerOrigin: string;
   releaseServerOrigin: string;
-  /** Addresses that don't lie at these origins, such as document servers of their own. */
+  /** Addresses outside these origins, such as those of separate document servers. */
   testAddresses: Partial<ServerAddresses>;
   releaseAddresses: Partial<ServerAddresses>;
   /** The test service of the Pelmar business system, on the work phone itself. */
   pelmarServiceOrigin: string;
-  /** The call that names the demo server and its accounts; a path is taken on the test server. */
+  /** The call that names the demo server and its accounts; a path belongs to the test server. */
   demoConfigUrl: string;
   logRecorder: { url: string; aesKey: string; aesIV: string };
   crashReportUrl: string;
@@ -55,7 +55,7 @@ export interface BuildSettings {
   gatewayPublicKeys: { production: string; test: string };
   /** Candidates for the server switch when the client has no server list. */
   fastServerUrls: string[];
-  /** Serial number that stands for every iPhone. */
+  /** The serial number that every iPhone uses. */
   iosSerialNumber: string;
   /** The work phone with this serial number always talks to the test server. */
   testDeviceSerialNumber: string;
@@ -87,7 +87,7 @@ const defaults: BuildSettings = {
 };
 
 const built = buildSettings();
-/** Build tools hand flags over as texts. */
+/** Build tools pass flags as strings. */
 const isOn = (flag: unknown) => String(flag) === "true";
 
 export const settings: BuildSettings = {

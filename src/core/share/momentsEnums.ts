@@ -1,6 +1,6 @@
 export const MATERIAL_TYPES = ["TEXT", "IMAGES", "VIDEO"] as const;
 export const MEDIA_KINDS = ["IMAGE", "VIDEO"] as const;
-/** Where uploaded media lie. */
+/** Where uploaded media are stored. */
 export const STORAGE_TYPES = ["DOC", "VOD"] as const;
 export const FEED_SCOPES = ["RECEIVED", "CREATED"] as const;
 /** To all work phones, or to chosen ones. */

@@ -44,7 +44,7 @@ describe("the media cache", () => {
     expect(await files.list(folder)).toEqual([]);
   });
 
-  it("doesn't give half a medium the name under which a whole one is looked for", async () => {
+  it("gives a download its final name only once it is complete", async () => {
     let finish = () => {};
     await media((_request, response) => {
       response.write(png);
@@ -67,7 +67,7 @@ describe("the media cache", () => {
     expect(await files.list(folder)).toEqual([]);
   });
 
-  it("tells a picture's type by its content and drops a cached copy that is none", async () => {
+  it("tells a picture's type by its content and drops a cached copy that isn't a picture", async () => {
     await media(bytes(png), bytes(Buffer.from("<html>")));
     const prepare = (source: string, key: string) =>
       prepareMomentsImageUpload(source, key, "image/jpeg");

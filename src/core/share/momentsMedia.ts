@@ -18,7 +18,7 @@ function extensionOf(mime: string): string {
   return mime === "video/quicktime" ? "mov" : "mp4";
 }
 
-/** A local copy of a medium: the file itself, a good copy of the cache, or a fresh download. */
+/** A local copy of a picture or video: the file itself, a good cached copy, or a fresh download. */
 export async function ensureMomentsLocalMedia(
   source: string,
   mediaKey: string,
@@ -38,7 +38,7 @@ export async function ensureMomentsLocalMedia(
   });
 }
 
-/** The target's name appears only when all of the medium is there. */
+/** The file gets its final name only once it is complete. */
 async function fetchInto(
   target: string,
   source: string,
@@ -60,7 +60,7 @@ async function fetchInto(
   }
 }
 
-/** A local image that is one, with the type that its first bytes tell. */
+/** A local copy of an image, with the type that its first bytes show; fails for other files. */
 export async function prepareMomentsImageUpload(
   source: string,
   mediaKey: string,

@@ -20,7 +20,7 @@ const answer = (method: string, value: unknown) =>
   workPhone.answer("MomentsShareModule", method, value);
 
 describe("the Moments bridge", () => {
-  it("believes only exact answers", async () => {
+  it("accepts only exact answers", async () => {
     answer("getCapabilities", { directTimeline: "true", openSdk: true, wechatVersion: "" });
     const capabilities = await getMomentsNativeCapabilities();
     expect(capabilities).toMatchObject({ directTimeline: false, openSdk: true });
@@ -51,7 +51,7 @@ describe("the Moments bridge", () => {
     else await expect(result).rejects.toThrow("图片保存结果不完整，请核实相册后重试");
   });
 
-  it("passes on the ends of shares until it is told to stop", () => {
+  it("reports how shares ended, until unsubscribed", () => {
     const listener = vi.fn();
     const stop = subscribeMomentsShareCallback(listener);
     const event = { clientEventId: "e1", result: "CANCELLED", more: 1 };
@@ -63,7 +63,7 @@ describe("the Moments bridge", () => {
     expect(listener.mock.calls).toEqual([[event]]);
   });
 
-  it("bears a phone without the module", async () => {
+  it("copes with a phone without the module", async () => {
     workPhone.remove("MomentsShareModule");
     expect(Object.values(await getMomentsNativeCapabilities())).toEqual(Array(5).fill(false));
     expect(await openMomentsWechatApp()).toBe(false);
@@ -73,7 +73,7 @@ describe("the Moments bridge", () => {
   });
 });
 
-it("the share board offers its own targets and calls back without an answer", async () => {
+it("the share board offers its own targets and calls back without arguments", async () => {
   const callback = vi.fn();
   shareSvc.shareBoard({ text: "t", img: "i", url: "u", title: "标题" }, callback);
   expect(workPhone.calls.at(-1)).toMatchObject({

@@ -57,7 +57,7 @@ type Unchecked<T> = { [K in keyof T]?: unknown };
 
 const native = () => nativeModule("MomentsShareModule");
 
-/** What the phone offers; nothing, when it can't be asked. */
+/** What the phone can do; all false if it can't be asked. */
 export async function getMomentsNativeCapabilities(): Promise<MomentsNativeCapabilities> {
   let answer: Unchecked<MomentsNativeCapabilities> | null | undefined;
   try {
@@ -137,7 +137,7 @@ export async function openMomentsWechatApp(): Promise<boolean> {
   }
 }
 
-/** Tells how a share ended once WeChat has given control back; the answer stops listening. */
+/** Reports how a share ended once WeChat has returned control. Returns the unsubscribe function. */
 export function subscribeMomentsShareCallback(
   listener: (event: MomentsShareCallback) => void,
 ): () => void {

@@ -23,7 +23,7 @@ const dictionary = (id: string) => ({ key: "dict", id });
 
 beforeEach(() => localStorage.clear());
 
-it("gives back every value that JSON knows and fails for what was never stored", async () => {
+it("loads every value that JSON can hold and fails for what was never stored", async () => {
   for (const data of [null, "", [], { sessionId: "7" }]) {
     await appStorage.save({ key: "value", data });
     expect(await appStorage.load({ key: "value" })).toEqual(data);
@@ -51,7 +51,7 @@ it("reads an item from the device once and gives each reader its own copy", asyn
   expect(await storage.load({ key: "list" })).toEqual([1]);
 });
 
-it("keeps the newest thousand of the items under an id and never counts the others", async () => {
+it("keeps the newest thousand items saved with an id, and never counts the others", async () => {
   await appStorage.save({ key: "lastloginuser", data: 1 });
   for (let id = 0; id <= 1000; id += 1) {
     await appStorage.save({ ...dictionary(String(id)), data: id });
@@ -65,7 +65,7 @@ it("keeps the newest thousand of the items under an id and never counts the othe
   expect(await storage.load({ key: "lastloginuser" })).toBe(1);
 });
 
-it("keeps what is saved while the items under an id are being dropped", async () => {
+it("keeps what is saved while the items with an id are being dropped", async () => {
   await appStorage.save({ ...dictionary("a"), data: "old" });
   const clearing = appStorage.clearMap();
   const saving = appStorage.save({ ...dictionary("a"), data: "new" });
@@ -75,7 +75,7 @@ it("keeps what is saved while the items under an id are being dropped", async ()
   expect(await (await restarted()).load(dictionary("a"))).toBe("new");
 });
 
-it("forgets what is read while the items are being dropped", async () => {
+it("doesn't cache what is read while the items are being dropped", async () => {
   const storage = await restarted();
   await appStorage.save({ ...dictionary("a"), data: "of the last login" });
   const load = () => storage.load(dictionary("a")).catch(() => {});
@@ -100,7 +100,7 @@ it("keeps the last six choices of a filter, newest first", async () => {
   expect(await history()).toEqual(["城3", "城7", "城6", "城5", "城4", "城2"]);
 });
 
-it("bears a device that refuses to write", async () => {
+it("copes with a device that refuses to write", async () => {
   const refusing = vi.spyOn(deviceStorage, "setItem").mockRejectedValue(new Error("disk full"));
   await setFilterLocalHistory({ key: 1, name: "杭州" }, "filterCity");
   refusing.mockRestore();

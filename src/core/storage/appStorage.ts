@@ -17,10 +17,10 @@ export const STORAGE_KEY = {
 /** Key of the record of who is logged in. */
 export const LOGIN_KEY = "lastloginuser";
 
-/** The login's session opens the company's data, so its record lies in the phone's protected store. */
+/** The login's session opens the company's data, so it is kept in the phone's protected store. */
 const PROTECTED_KEYS: readonly string[] = [LOGIN_KEY];
 
-/** Items under a key and an id that are kept at most; the oldest goes first. */
+/** How many items with an id are kept; the oldest is dropped first. */
 const MAP_CAPACITY = 1000;
 
 /** Lists the key-and-id items, oldest first, so that they can be counted and dropped together. */
@@ -35,19 +35,19 @@ export class StoredItemNotFound extends Error {
   override name = "StoredItemNotFound";
 }
 
-/** The app's small persistent values: anything that JSON can hold, read from memory after once. */
+/** The app's small persistent values: anything that JSON can hold, cached once it is read. */
 class AppStorage {
   private readonly memory = new Map<string, string>();
-  /** Rises with each removal, so that what was read before one isn't kept after it. */
+  /** Rises with each removal, so that a value read before a removal isn't cached after it. */
   private removals = 0;
 
-  /** Fails when nothing was ever stored for the item; null and empty values are values. */
+  /** Fails when nothing is stored for the item; null and empty values count as stored. */
   // biome-ignore lint/suspicious/noExplicitAny: each reader knows what it stored
   async load<T = any>(item: Item): Promise<T> {
     const name = itemName(item);
     const removals = this.removals;
     const read = () => storeOf(name).getItem(name);
-    // Items under an id are read in turn: while they are being dropped, the device still has them.
+    // Items with an id are read in turn: while they are being dropped, the device still has them.
     const text =
       this.memory.get(name) ?? (await (isMapName(name) ? inTurn(MAP_INDEX, read) : read()));
     // A value saved while the device was being read is newer than what the device gave.

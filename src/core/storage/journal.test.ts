@@ -30,7 +30,7 @@ it("takes one step after another, whoever opened the journal", async () => {
   expect(await journal().read()).toEqual([{ id: 1 }, { id: 2 }, { id: 3 }, { id: 4 }]);
 });
 
-it("goes on after a step that failed, which only its own caller hears of", async () => {
+it("goes on after a step that failed, and reports the failure only to its own caller", async () => {
   const order: string[] = [];
   const failing = inTurn("chain", async () => {
     order.push("failing");

@@ -10,9 +10,9 @@ export const asStored = <T>(value: T): T => JSON.parse(JSON.stringify(value));
 
 interface JournalRules<Entry> {
   /**
-   * Decides about a stored text that is no list of at most 1000 entries: throws the feature's own
-   * error, so that nothing is overwritten, or gives the entries that count from now on. The cause
-   * is the parser's error, if the text couldn't be parsed.
+   * Handles a stored string that isn't a list of at most 1000 entries: throws the feature's own
+   * error, so that nothing is overwritten, or returns the entries to go on with. The cause is the
+   * parser's error, if the string couldn't be parsed.
    */
   damaged(cause: unknown): Entry[];
   /** Throws the feature's own error when an entry breaks a rule. */
@@ -25,7 +25,7 @@ interface JournalRules<Entry> {
 /**
  * A list in the phone's storage that outlives a crash: writes whose outcome isn't known yet, kept
  * until the server's receipt settles them. It holds nothing in memory, so any number of journals
- * may be open under one key, and what it gives belongs to the caller.
+ * may be open under one key, and callers may change what it returns.
  *
  *     await journal.step(async () => {
  *       const entries = await journal.read();

@@ -2,7 +2,7 @@ import { appStorage, LOGIN_KEY, StoredItemNotFound } from "./appStorage";
 
 /**
  * Counts the logins of this run: the count rises when another account or session takes over, and
- * with each logout. What was asked for under an older count belongs to somebody else.
+ * with each logout. An answer to a request made under an older count belongs to an earlier login.
  */
 let count = 0;
 
@@ -27,7 +27,7 @@ interface LoginRecord {
   data?: { sessionId?: string };
 }
 
-/** The session of the stored login; nothing on a phone on which nobody has logged in yet. */
+/** The session of the stored login, if there is one. */
 export async function storedSessionId(): Promise<string | undefined> {
   try {
     const stored = await appStorage.load<LoginRecord | null>({ key: LOGIN_KEY });

@@ -7,8 +7,8 @@ export interface LetterSection<T> {
 }
 
 /**
- * The letter under which a name stands in an index. The next characters tell how the first is read:
- * 重庆 is under C. At the head of a name it counts as a family name: 曾 is under Z.
+ * The letter under which a name stands in an index. The characters after the first can change how
+ * it is read: 重庆 is under C. At the start of a name it is read as a surname: 曾 is under Z.
  */
 export function getFirstLetter(text = ""): string {
   const first = text.charAt(0);

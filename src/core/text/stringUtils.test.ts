@@ -83,7 +83,7 @@ it("rounds and multiplies decimal digits", () => {
   ]);
 });
 
-it("knows what spells a number", () => {
+it("recognises numbers and reads percentages", () => {
   const values = ["", "1.5", "1 5", "x", 3, Number.NaN, null, undefined];
   expect(values.map(numberUtils.isNumber)).toEqual([
     true,

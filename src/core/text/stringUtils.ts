@@ -1,7 +1,7 @@
 import { numberUtils } from "../numbers/numberUtils";
 import { getFileNameFromPath } from "./url";
 
-/** A character class of the signs that names and codes must not hold. */
+/** A character class of what names and codes must not contain. */
 export const SPECIAL_CHAR_REG_PATTER = "[`~!@#$^&*()=|{}';,\\[\\]<>?！￥…（）—【】‘；”“。，、？]";
 
 type Text = string | null | undefined;
@@ -9,7 +9,7 @@ type Text = string | null | undefined;
 const isNull = (value: unknown): boolean =>
   value === null || value === undefined || (value as { length?: number }).length === 0;
 
-/** The part after a document address's "stream/", up to the first of the given signs. */
+/** The part of a document's URL after "stream/", up to the first of `ends` that it contains. */
 function documentId(url: Text, ...ends: string[]): string {
   const path = url?.split("stream/").slice(1).join("stream/") ?? "";
   const end = ends.find((sign) => path.includes(sign));
@@ -28,7 +28,7 @@ function splitByWholeSeperator(text: Text, separator: Text): string[] {
   return deleteExtraSymbol(text, separator).split(separator);
 }
 
-/** Most emoji are pairs of units; the class above is the rest of what is dropped. */
+/** Drops surrogate pairs, which most emoji are, and the special characters above. */
 function replaceSpacialChar(text: Text): string {
   return (text ?? "")
     .replace(/[\uD800-\uDBFF][\uDC00-\uDFFF]/g, "")
@@ -39,7 +39,7 @@ const SINGLE_SIGNS =
   /^[\u2100-\u27FF\u2B05-\u2B07\u2934\u2935\u3297-\u3299\u00A9\u00AE\u303D\u3030\u2B55\u2B1C\u2B1B\u2B50]$/;
 
 export const stringUtils = {
-  /** Absent or of length 0; a number never is. */
+  /** Null, undefined or of length 0. Never true for a number. */
   isNull,
   splitByWholeSeperator,
   /** Drops one separator at each end. */
@@ -66,7 +66,7 @@ export const stringUtils = {
   replaceSpacialChar,
   checkCode: replaceSpacialChar,
 
-  /** Signs that some keyboards offer among their emoji count too. */
+  /** Characters such as "!" and "*" count too: some keyboards offer them among their emoji. */
   isEmojiCharacter(text: Text): boolean {
     if (!text) return false;
     if (/[~#^$@&!?*,+]/.test(text)) return true;
@@ -81,7 +81,7 @@ export const stringUtils = {
   getDocIdFromUrl: (url: Text): string => documentId(url, "?", "!"),
   getImgDocId: (url: Text): string => documentId(url, "!"),
 
-  /** 0.12345 as "12.35%"; 0 and what is no number come back as they are. */
+  /** 0.12345 as "12.35%"; 0 and anything but a number come back unchanged. */
   toPercent<T>(fraction: T): T | string {
     if (!fraction || !numberUtils.isNumber(fraction)) return fraction;
     return `${numberUtils.toFixed((Number(fraction) * 100).toFixed(4))}%`;

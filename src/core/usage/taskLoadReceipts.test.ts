@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { deviceStorage } from "../platform/storage";
 import { appStorage } from "../storage/appStorage";
-// Loaded when first needed, which fake timers don't wait for.
+// Loaded here because fake timers don't wait for the dynamic import.
 import "../text/sha256";
 import { acceptedTaskIds, createTaskLoadReceipts } from "./taskLoadReceipts";
 
@@ -29,7 +29,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.useRealTimers());
 
-it("matches shown rows with the proof's ids, which count only as texts", () => {
+it("matches shown rows with the proof's ids, which count only as strings", () => {
   expect(acceptedTaskIds(["7", "8", "9", 9], [8, null, undefined, "9"])).toEqual(["8", "9"]);
 });
 

@@ -110,7 +110,7 @@ export function createTaskLoadReceipts({ storage, post }: UsageNeeds = usageNeed
         if (isSettled(answer)) nextIn = await remove(identity.namespace, receipt.proof);
       }
     } catch {
-      // The planned attempt stays.
+      // If a receipt was sent, `nextIn` already plans its retry.
     }
     uploading = false;
     if (nextIn !== undefined || startPending) {

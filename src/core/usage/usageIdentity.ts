@@ -19,7 +19,7 @@ export interface UsageIdentity {
   /** The app's version name. */
   version: string;
   baseUrl: string;
-  /** Another session, server, build environment or version makes another one. */
+  /** Different for each session, server, build environment and version. */
   namespace: string;
 }
 
@@ -41,7 +41,7 @@ async function currentIdentity(): Promise<UsageIdentity | undefined> {
   }
 }
 
-/** One exchange past the app's HTTP client: it is neither logged nor repeated nor judged there. */
+/** Bypasses the app's HTTP client: no logging, retries or error handling. */
 async function post(
   { baseUrl }: UsageIdentity,
   path: string,

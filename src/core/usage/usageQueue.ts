@@ -22,7 +22,7 @@ export interface UsageEvent {
 
 type Storage = UsageNeeds["storage"];
 
-/** The events of one namespace; whatever else is stored counts as nothing. */
+/** The stored events, or none if they are unreadable or of another namespace. */
 export async function readQueue(storage: Storage, namespace: string): Promise<UsageEvent[]> {
   const text = await storage.getItem(KEY);
   try {
@@ -43,7 +43,7 @@ export function writeQueue(
   return storage.setItem(KEY, JSON.stringify({ namespace, events: events.slice(-MAX_EVENTS) }));
 }
 
-/** The oldest events that fit into one upload; the first always goes. */
+/** The oldest events that fit into one upload, but at least one. */
 export function nextBatch(events: UsageEvent[]): UsageEvent[] {
   let characters = 0;
   const candidates = events.slice(0, MAX_BATCH_EVENTS);

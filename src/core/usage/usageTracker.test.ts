@@ -6,7 +6,7 @@ import { jxFetch } from "../http/jxFetch";
 import { deviceStorage } from "../platform/storage";
 import { appStorage } from "../storage/appStorage";
 import { raiseLoginCount } from "../storage/login";
-// Loaded when first needed, which fake timers don't wait for.
+// Loaded here because fake timers don't wait for the dynamic import.
 import "../text/sha256";
 import { UsageFeature } from "./usageFeature";
 import { isCompleteUsageAck, nextBatch, type UsageEvent } from "./usageQueue";
@@ -89,7 +89,7 @@ it("loses and doubles nothing when an answer gets lost and the app ends", async 
   server.closeAllConnections();
 });
 
-describe("with a clock of its own", () => {
+describe("with fake timers", () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
   const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
@@ -124,7 +124,7 @@ describe("with a clock of its own", () => {
     expect(storedEvents()).toEqual([]);
   });
 
-  it("never sends what was used under one login under the next", async () => {
+  it("never sends one login's events under the next", async () => {
     const sent: string[] = [];
     let answerFirst = (_answer: unknown) => {};
     const { take } = usageServer();
@@ -173,7 +173,7 @@ describe("with a clock of its own", () => {
   });
 });
 
-it("fills an upload by number and by length, and a single long event goes alone", () => {
+it("limits an upload by number and by length, and sends a single long event alone", () => {
   const event = (length: number) => ({ featureCode: "x".repeat(length) }) as unknown as UsageEvent;
   const half = 240 * 512 - '{"featureCode":""}'.length;
   expect(nextBatch(Array.from({ length: 150 }, () => event(1)))).toHaveLength(100);
@@ -200,7 +200,7 @@ it.each([
   expect(isCompleteUsageAck({ code: -1, data }, batch)).toBe(false);
 });
 
-it("survives an end before or after any single write or request", { timeout: 60_000 }, () => {
+it("survives the app's end before or after any write or request", { timeout: 60_000 }, () => {
   const eventIds = (text = "") => [...text.matchAll(/"eventId":"([^"]+)"/g)].map(([, id]) => id);
   const usage: Feature<ReturnType<typeof createUsageTracker>, (string | undefined)[]> = {
     prepare: () => [],

@@ -19,8 +19,8 @@ type Timer = ReturnType<typeof setTimeout> | undefined;
 type Use = Pick<UsageEvent, "featureCode" | "operationId" | "eventStage" | "result">;
 
 /**
- * Counts which features are used. Events are stored first and uploaded behind; whoever records one
- * neither waits nor hears of a failure. An upload whose answer got lost is sent again with the same
+ * Counts which features are used. Events are stored first and uploaded in the background; callers
+ * neither wait nor learn of a failure. An upload whose answer got lost is sent again with the same
  * event ids, so the server counts nothing twice.
  */
 export function createUsageTracker({ storage, post }: UsageNeeds = usageNeeds) {

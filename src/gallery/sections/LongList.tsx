@@ -37,7 +37,7 @@ const FriendList = observer(({ store }: { store: ListBaseStore<Friend> }) => (
   <RefreshListView data={store.dataSource} keyExtractor={keyOf} renderItem={renderItem} />
 ));
 
-/** Ten thousand records in a store, and how many rows are drawn again when one of them changes. */
+/** Ten thousand records in a store, and how many rows re-render when one of them changes. */
 export function LongList() {
   const [store] = useState(filledStore);
   const [redrawn, setRedrawn] = useState<number>();

@@ -62,7 +62,7 @@ export function Media() {
   );
 }
 
-/** A picture with a frame and a cross, so that every turn and cut can be seen. */
+/** A picture with a frame and a cross, which show when it is rotated or cropped. */
 const picture = (width: number, height: number, color: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="${color}"/><rect x="20" y="20" width="${width - 40}" height="${height - 40}" fill="none" stroke="#fff" stroke-width="12"/><path d="M0 0L${width} ${height}M${width} 0L0 ${height}" stroke="#fff" stroke-width="4"/><text x="60" y="160" font-size="120" fill="#fff">${width}×${height}</text></svg>`,
@@ -70,7 +70,7 @@ const picture = (width: number, height: number, color: string) =>
 
 const RATE = 4000;
 
-/** A quiet tone as a recording of its own. */
+/** A quiet tone, as a WAV data URL. */
 function tone(seconds: number, pitch: number): string {
   const samples = Array.from({ length: seconds * RATE }, (_, index) =>
     String.fromCharCode(128 + Math.round(20 * Math.sin((2 * Math.PI * pitch * index) / RATE))),

@@ -1,7 +1,7 @@
 import { LineSign } from "@/component/Icon";
 import { theme } from "@/component/theme";
 
-/** Lines on a square of 24. */
+/** Paths in a 24×24 box. */
 const GLYPHS = {
   back: "M15 5l-7 7l7 7",
   bubble: "M12 4a8 8 0 1 1-3.7 15.1L4 20l.9-4.3A8 8 0 0 1 12 4M8.5 12h.1M12 12h.1M15.5 12h.1",

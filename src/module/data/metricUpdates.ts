@@ -15,7 +15,7 @@ export interface MetricUpdate {
 export const sendMetricUpdate = (update: MetricUpdate): void =>
   EventBus.emit(EventTypes.METRIC_SUMMARY_UPDATED, update);
 
-/** Gives the function that ends the listening. */
+/** Returns the function that removes the listener. */
 export function onMetricUpdate(listener: (update: MetricUpdate) => void): () => void {
   EventBus.addListener(EventTypes.METRIC_SUMMARY_UPDATED, listener);
   return () => EventBus.removeListener(EventTypes.METRIC_SUMMARY_UPDATED, listener);

@@ -23,7 +23,7 @@ export class MomentsFeedStore {
   nextCursor: string | undefined = undefined;
   errorCode: string | null = null;
   errorKind: MomentsFeedErrorKind | null = null;
-  /** A load has ended, well or not. */
+  /** A load has ended, successfully or not. */
   initialized = false;
   private running: { load: Load; refreshes: boolean } | undefined = undefined;
   private readonly loads = new LatestLoads();

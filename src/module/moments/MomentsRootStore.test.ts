@@ -62,7 +62,7 @@ it("drops what was asked for another identity", async () => {
   expect(root.receivedFeed.items).toEqual([]);
 });
 
-it("refreshes for a push only a feed that has been loaded", async () => {
+it("a push refreshes only a feed that has been loaded before", async () => {
   const { root, feed, unread } = setUp();
   root.onPushHint();
   await unread.answer({ data: { count: 3 } });

@@ -8,7 +8,7 @@ import { getMomentsCapabilities, getMomentsFeed, getMomentsUnreadCount } from ".
 import type { MomentsCapabilitiesResponse } from "./contract";
 import { MomentsFeedStore } from "./MomentsFeedStore";
 
-/** Until the server has said what it takes: a limit of 0 is none, and nothing can be uploaded. */
+/** Used until the server has sent its own. A limit of 0 is no limit; uploads are disabled. */
 export const SAFE_CAPABILITIES: MomentsCapabilitiesResponse = {
   textLimit: { maxChars: 2000 },
   imageLimit: {
@@ -56,7 +56,7 @@ export class MomentsRoot {
     return this.activeScope === "RECEIVED" ? this.receivedFeed : this.createdFeed;
   }
 
-  /** Forgets everything when the user or the phone is another than at the last call. */
+  /** Forgets everything if the user or the phone has changed since the last call. */
   ensureIdentity(): void {
     const key = this.needs.currentIdentityKey();
     if (key === this.identityKey) return;
@@ -102,7 +102,7 @@ export class MomentsRoot {
     });
   }
 
-  /** After a failure the safe ones stay, and the next call asks again. */
+  /** After a failure `SAFE_CAPABILITIES` stay, and the next call asks again. */
   async loadCapabilities(): Promise<void> {
     if (this.capabilitiesReady) return;
     const load = this.capabilityLoads.begin();

@@ -54,7 +54,7 @@ it.each<[string, () => Promise<unknown>]>([
   expect(sent).toEqual([]);
 });
 
-it("repeats a dispatch with its key, and never a redispatch", async () => {
+it("retries a dispatch with its key, but never a redispatch", async () => {
   const sent = answerCalls(new Error("cut"), new Error("cut"), { code: 1, msg: "" });
   jxFetch.setRequestConfig({ repeatTimes: 1 });
   await expect(redispatchMomentsMaterial({ materialId: "1", ...all })).rejects.toThrow();

@@ -99,7 +99,7 @@ it.each<[string, MomentsParser<unknown>, unknown]>([
   expect(() => parse(value, "data")).toThrow(violation(`data${path}`));
 });
 
-it("takes only times with a zone that exist", () => {
+it("accepts only valid times with a time zone", () => {
   const parse = (serverTime: string) => () =>
     parseUnreadCountResponse({ count: 0, serverTime }, "d");
   expect(parse("2026-03-05T08:00:00.123456+08:00")).not.toThrow();

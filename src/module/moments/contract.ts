@@ -40,7 +40,7 @@ const parser =
   (value, path) =>
     parse(check, value, contractError, path);
 
-/** For violations that are reported before those of the fields. */
+/** Runs `first` before `then`, so that its violations are reported first. */
 const after =
   <T>(first: Check<unknown>, then: Check<T>): Check<T> =>
   (value) => {

@@ -22,7 +22,7 @@ it.each([
   { ending: fails, leaves: false, plays: 0, alerts: 1 },
   { ending: arrives, leaves: true, plays: 0, alerts: 0 },
   { ending: fails, leaves: true, plays: 0, alerts: 0 },
-])("a double press is answered once, and only while its screen stands: %o", async (row) => {
+])("a double press plays or fails once, and only while its screen is open: %o", async (row) => {
   download.mockImplementation(row.ending);
   const { result, unmount } = renderHook(() => useVideoPreview("失败"));
   let presses: Promise<void>[] = [];

@@ -26,7 +26,7 @@ async function openMomentsVideoPreview(video: Video, isWanted: () => boolean): P
 /** Opens one video at a time; `openingId` names the one that is being fetched for the player. */
 export function useVideoPreview(failureMessage: string) {
   const [openingId, setOpeningId] = useState<string>();
-  // A second press can come before the first is drawn.
+  // A second press can come before the first has re-rendered anything.
   const isOpening = useRef(false);
   // A download can take minutes: its end must not interrupt somebody who has gone elsewhere.
   const isShown = useRef(false);

@@ -27,18 +27,18 @@ interface Needs {
 interface Reading {
   resourceRef?: string;
   parameters?: object;
-  /** When it is late, the answer is dropped and a failure isn't told. */
+  /** If this load is late, the answer is dropped and a failure isn't reported. */
   load?: Load;
 }
 
 /**
- * One stretch of time in which one identity uses the data query. All that the screen shows hangs
- * on it and goes with it. Whoever has waited for anything asks `active` before going on.
+ * One period in which one identity uses the data query. All that the screen shows belongs to it
+ * and is dropped with it. After every `await`, check `active` before going on.
  */
 export class Activation {
   context: QueryContext | undefined = undefined;
   feedback = "";
-  /** Where the outcome of the employee's last press stands; a new object for each time. */
+  /** Where the outcome of the employee's last press is shown; a new object each time. */
   spotlight: { place: Place } | undefined = undefined;
 
   private ended = false;
@@ -80,12 +80,12 @@ export class Activation {
     this.spotlight = { place };
   }
 
-  /** Whether a failure is still to be told: not after the end, nor when it brings the end about. */
+  /** Whether to report a failure: not after the activation's end, nor if the failure ends it. */
   outlives(error: unknown): boolean {
     return this.active && !this.needs.rejectChangedScope(error);
   }
 
-  /** Runs a request that the end cancels. */
+  /** Runs a request, which is cancelled if the activation ends. */
   async call<T>(
     request: (api: QueryApi, identity: QueryIdentity, options: CallOptions) => Promise<T>,
   ): Promise<T> {
@@ -112,7 +112,7 @@ export class Activation {
     });
   }
 
-  /** An operation without an effect, so without a record. Gives nothing when it fails. */
+  /** A read has no effect, so it needs no journal record. Returns undefined if it fails. */
   async read(
     operation: ReadOperation,
     { resourceRef, parameters, load }: Reading,

@@ -10,7 +10,7 @@ import {
 } from "./protocol";
 import { normalizedQuestion, queryErrorText } from "./texts";
 
-/** Replaced whole when it changes, so that only its own card is drawn again. */
+/** A change makes a new object, so that only this message's card re-renders. */
 export interface Message {
   /** The request's id. */
   key: string;
@@ -29,9 +29,9 @@ const NOT_KNOWN: QueryResult = { state: "unknown", resources: [] };
  */
 export class Conversation {
   messages: Message[] = [];
-  /** A request is being recorded, sent, or looked into after its send has failed. */
+  /** A request is being recorded, sent, or checked after sending it has failed. */
   sending = false;
-  /** The request that is on its way. A check could overtake it, and the server would never run it. */
+  /** The request being sent. If a status check overtook it, the server would never run it. */
   keyOnItsWay: string | undefined = undefined;
 
   /** The newest requests in the journal's order. */
@@ -59,7 +59,7 @@ export class Conversation {
     return this.sending || this.messages.some(isAwaited);
   }
 
-  /** Shows the newest requests of earlier visits, each once the server has said how it stands. */
+  /** Shows the newest requests of earlier visits, each once the server has reported its state. */
   async restore(): Promise<void> {
     const records = await this.journal.recent();
     this.keys = records.map(({ input }) => input.requestId);
@@ -68,7 +68,7 @@ export class Conversation {
     if (newest && !this.activation.spotlight) this.activation.pointAt(`message ${newest.key}`);
   }
 
-  /** Says whether the journal has the question. If not, the caller holds its only copy. */
+  /** Returns whether the question is in the journal. If not, the caller has the only copy. */
   async ask(typed: string): Promise<boolean> {
     if (!this.activation.can("ask") || this.askBusy) return false;
     let text: string;
@@ -167,7 +167,7 @@ export class Conversation {
     if (!activation.active) return;
     this.show(settled, result);
     this.schedule(settled, result);
-    // The answer is longer than the card that waited for it.
+    // Scroll there again: the answer is longer than the card was while it waited.
     const place = `message ${record.input.requestId}` as const;
     if (isFinished(result.state) && activation.spotlight?.place === place)
       activation.pointAt(place);
@@ -187,7 +187,7 @@ export class Conversation {
     const { requestId: key, operation } = input;
     const question = input.operation === "ask" ? input.text : undefined;
     const others = this.messages.filter((one) => one.key !== key);
-    // An open request from before the newest ones, asked for again, has no key and stands first.
+    // An open request older than the newest ones, if repeated, isn't among `keys` and comes first.
     this.messages = [...others, { key, operation, record, result, question }].sort(
       (one, other) =>
         this.keys.indexOf(one.key) - this.keys.indexOf(other.key) ||

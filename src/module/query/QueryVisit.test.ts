@@ -85,7 +85,7 @@ describe("a question", () => {
     expect([cards(), sent("status").length, store.askBusy]).toEqual([["一 succeeded"], 2, false]);
   });
 
-  it("whose send and check fail keeps its card, and asked again is only checked", async () => {
+  it("keeps its card if its send and check fail; asked again, it is only checked", async () => {
     fault("ask", { cut: "after" });
     fault("status", { cut: "before" });
     await ask("一");
@@ -97,7 +97,7 @@ describe("a question", () => {
     );
   });
 
-  it("isn't checked while it is on its way", async () => {
+  it("isn't checked while it is being sent", async () => {
     const held = fault("ask", { hold: true });
     await ask("一");
     await store.check(firstCard());
@@ -107,7 +107,7 @@ describe("a question", () => {
     expect([cards(), store.keyOnItsWay]).toEqual([["一 succeeded"], undefined]);
   });
 
-  it("that the server has forgotten shows so, and can be asked anew", async () => {
+  it("that the server has forgotten shows as unknown, and can be asked again", async () => {
     await ask("一");
     desk.requests.clear();
     await lookIntoWeChat();
@@ -184,13 +184,13 @@ describe("an activation", () => {
     expect(store.context).toBeDefined();
   });
 
-  it("tells of a damaged journal", async () => {
+  it("reports a damaged journal", async () => {
     vi.spyOn(deviceStorage, "getItem").mockResolvedValue("{");
     await visit.activate();
     expect([store.error, store.loading, store.can("ask")]).toEqual([UNSURE, false, true]);
   });
 
-  it("ends when a file is out of scope, and the next one opens files again", async () => {
+  it("ends when a file is out of scope, and the next activation opens files again", async () => {
     await ask("哪些客户买得最多");
     const [file] = firstCard().result.resources;
     if (!file) throw new Error("The answer has no file");
@@ -208,7 +208,7 @@ describe("an activation", () => {
 });
 
 describe("saved reports and albums", () => {
-  it("come page by page, and a failed first page empties the list", async () => {
+  it("load page by page, and a failed first page empties the list", async () => {
     const empty = () => ({ bundle: {}, rows: [] });
     while (desk.reports.length < 25) saveReport(server.world, desk, "旧报告", empty);
     await store.listReports();

@@ -22,7 +22,7 @@ export class QueryVisit {
 
   /**
    * While the screen has focus the store follows the login and the app's state. So a return to the
-   * front activates twice: at once, and when the session check has answered.
+   * foreground activates twice: at once, and when the session check has answered.
    */
   focus(): () => void {
     let isInFront = currentAppState() === "active";

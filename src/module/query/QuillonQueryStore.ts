@@ -21,8 +21,8 @@ interface Parts {
 const NONE: never[] = [];
 
 /**
- * The state of one query screen. Each activation gets parts of its own, and they are dropped with
- * it: whatever still arrives for them changes nothing that anybody sees.
+ * The state of one query screen. Each activation gets parts of its own, which are dropped with it:
+ * an answer that still arrives for them changes nothing on the screen.
  */
 export class QuillonQueryStore {
   loading = false;
@@ -80,7 +80,7 @@ export class QuillonQueryStore {
     this.error = "";
   }
 
-  /** Takes everything off the screen if the failure says that the employee may no longer see it. */
+  /** Clears the screen if the failure says that the employee may no longer see these data. */
   rejectChangedScope(error: unknown): boolean {
     if (!isScopeFailure(error)) return false;
     this.deactivate();
@@ -113,7 +113,7 @@ export class QuillonQueryStore {
   get askBusy() {
     return this.parts?.conversation.askBusy ?? false;
   }
-  /** Says whether the question was recorded. */
+  /** Returns whether the question was recorded. */
   async ask(text: string): Promise<boolean> {
     return this.parts?.conversation.ask(text) ?? false;
   }

@@ -60,7 +60,7 @@ describe("an answer", () => {
     await expect(status()).rejects.toMatchObject({ code: "INVALID_RESPONSE" });
   });
 
-  it("counts for its state only, until it has succeeded", async () => {
+  it("has only its state read, until it has succeeded", async () => {
     answerWith("status", { state: "running", text: "半句", resources: 7 });
     expect(await status()).toEqual({ state: "running", resources: [] });
   });
@@ -76,7 +76,7 @@ describe("an answer", () => {
     await expect(queryApi.queryContext(caller, current)).rejects.toThrow("返回内容暂不可用");
   });
 
-  it("is dropped when the identity has changed on its way, and nothing more is sent", async () => {
+  it("is dropped if the identity changes meanwhile, and nothing more is sent", async () => {
     const options = { isCurrent: () => server.requests.length === 0 };
     for (const _ of [1, 2]) {
       await expect(queryApi.queryContext(caller, options)).rejects.toThrow("会话已变化");
@@ -91,7 +91,7 @@ describe("the local server", () => {
     return { contextRef, requestId: "a".repeat(32), text: "你好", conversationRef: "default" };
   }
 
-  it("moves a request on by its clock, and refuses its id with another body", async () => {
+  it("advances a request with its clock, and refuses its id with another body", async () => {
     const start = Date.now();
     const asked = await question();
     const states = [];
@@ -105,7 +105,7 @@ describe("the local server", () => {
     ).rejects.toMatchObject({ code: "REQUEST_CONFLICT" });
   });
 
-  it("never runs an id that was checked before it came", async () => {
+  it("never runs a request whose status was checked before it arrived", async () => {
     const asked = await question();
     const stored = { ...asked, operation: "ask" };
     expect((await queryApi.queryStatus(caller, stored, undefined, current)).state).toBe("failed");

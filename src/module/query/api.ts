@@ -45,7 +45,7 @@ function envelopeOfRefusal(error: unknown): unknown {
   throw error;
 }
 
-/** Sent once: what became of a request is asked by its status, never by sending it again. */
+/** Never retried: only a status check may find out what became of a request. */
 async function post<T>(
   caller: Caller,
   endpoint: Endpoint,

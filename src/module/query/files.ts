@@ -12,7 +12,7 @@ const LARGEST_REFUSAL = 65536;
 export const resourceFromLink = (link: string, resources: ResultFile[]): ResultFile | undefined =>
   resources.find(({ resourceRef }) => link === `wp-resource:${resourceRef}`);
 
-/** The name that a Content-Disposition header gives in UTF-8, if it is a plain name of a file. */
+/** The UTF-8 name in a Content-Disposition header, if it is a plain file name. */
 export function responseFileName(disposition = ""): string | undefined {
   const encoded = /(?:^|;)\s*filename\*=UTF-8''([^;]*)/i.exec(disposition)?.[1] ?? "";
   let name: string;
@@ -26,7 +26,7 @@ export function responseFileName(disposition = ""): string | undefined {
   return isPlain && name.length <= 256 ? name : undefined;
 }
 
-/** Of the server's name only a known ending reaches the path. */
+/** Nothing of the server's file name gets into the path, except a known extension. */
 function newCachePath(fileName: string): string {
   const ending = /\.(xlsx|pdf|csv|docx|png|jpe?g)$/i.exec(fileName)?.[1]?.toLowerCase() ?? "bin";
   return `${files.cacheFolder()}/query_${newRequestId()}.${ending}`;
@@ -57,7 +57,7 @@ async function checkDownload(file: ResultFile, { status, headers }: TransferAnsw
   if (!isAsAnnounced) throw new QuillonQueryError("INVALID_RESOURCE");
 }
 
-/** Fetches a result file and hands it to the phone. Any other file is neither opened nor kept. */
+/** Downloads a result file, checks it and opens it. If anything fails, no file is left. */
 export async function openQueryResource(
   caller: Caller,
   file: ResultFile,

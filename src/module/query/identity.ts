@@ -9,7 +9,7 @@ export interface QueryIdentity {
   readonly baseURL: string;
   /** Whose questions these are: the same for one employee on one phone and server. */
   readonly ownerKey: string;
-  /** Moves with every session and login event, so also after each return to the front. */
+  /** Changes with every session and login event, so also after each return to the foreground. */
   readonly epochKey: string;
 }
 
@@ -18,7 +18,7 @@ type Login = Pick<typeof CommonStore, "user" | "phoneSn" | "authRevision" | "que
 export const isWebAddress = (address: string) => /^https?:\/\//.test(address);
 
 export function captureQueryIdentity(login: Login, baseURL: string): QueryIdentity | undefined {
-  // All are read before any is judged: a watcher hears of a serial number only by the revision.
+  // Read all before checking any: observers learn of a new serial number only by `authRevision`.
   const { user, phoneSn, authRevision, querySessionActive } = login;
   if (!querySessionActive || !user?.sessionId || !phoneSn || !isWebAddress(baseURL)) {
     return undefined;

@@ -24,7 +24,7 @@ function recordOf(n: number, state: QueryRecord["state"]): QueryRecord {
 }
 
 describe("the query journal", () => {
-  it("gives the same wish its open record, and a new one once that is finished", async () => {
+  it("reuses the open record of a repeated request, but not a finished one", async () => {
     const { journal } = open();
     const [first, twin] = await Promise.all([1, 2].map(() => journal.prepare(question())));
     expect([first?.fresh, twin]).toEqual([true, { record: first?.record, fresh: false }]);
@@ -34,7 +34,7 @@ describe("the query journal", () => {
     expect(await journal.pending()).toEqual([again.record]);
   });
 
-  it("keeps the handle, and never opens a finished record again", async () => {
+  it("keeps the server's handle, and never reopens a finished record", async () => {
     const record = recordOf(1, "unknown");
     const { journal } = open([record]);
     await journal.receipt(record, { state: "running", requestRef: "r" });
@@ -68,7 +68,7 @@ describe("the query journal", () => {
     await expect(open().journal.prepare(request as QueryRequest)).rejects.toThrow("查询请求不完整");
   });
 
-  it("refuses an id that it has", async () => {
+  it("refuses an id that is already recorded", async () => {
     const record = recordOf(1, "failed");
     const { journal } = open([record], () => record.input.requestId);
     await expect(journal.prepare(question())).rejects.toThrow("查询标识重复");
@@ -94,7 +94,7 @@ describe("the query identity", () => {
   const login = { user, phoneSn: "SN", authRevision: 1, querySessionActive: true };
   const capture = (change: object) => captureQueryIdentity({ ...login, ...change }, "https://h");
 
-  it("keeps its owner through sessions and revisions, which move its epoch", () => {
+  it("keeps its owner through sessions and revisions, which change its epoch", () => {
     const all = [{}, { authRevision: 2 }, { user: { ...user, sessionId: "t" } }].map(capture);
     const ownerKey = sha256Hex('["","",7,"8","","SN","https://h"]');
     expect(all.map((one) => one?.ownerKey)).toEqual([ownerKey, ownerKey, ownerKey]);

@@ -16,7 +16,7 @@ import {
 
 export type JournalStorage = Pick<DeviceStorage, "getItem" | "setItem">;
 
-/** Hashes and intents are made from its JSON text: the members keep the order written here. */
+/** Hashes and intents are computed from its JSON, so the fields must keep this order. */
 export type Order =
   | { operation: "ask"; text: string; conversationRef?: string }
   | { operation: ReportCommand; resourceRef: string; parameters?: { format?: ExportFormat } };
@@ -34,7 +34,7 @@ export interface QueryRecord {
   requestRef?: string;
 }
 
-/** So many records are shown again on the next visit. */
+/** This many records are shown again on the next visit. */
 const RECENT = 30;
 
 export const newRequestId = () => randomUUID().replaceAll("-", "").toLowerCase();
@@ -90,13 +90,13 @@ function checkRecords(ownerKey: string, records: QueryRecord[]): void {
   if (!areSound) throw new Error("查询处理记录不完整，不能重新发送原请求");
 }
 
-/** A finished record before the newest ones is never shown again. */
+/** Drops finished records that are too old to be shown again. */
 const stillNeeded = (records: QueryRecord[]) =>
   records.filter(({ state }, index) => !isFinished(state) || index >= records.length - RECENT);
 
 /**
  * One owner's questions, updates and exports. A request is written here before it is sent, and
- * while its outcome is open the same wish gets the same record, so that nothing is sent twice.
+ * while its outcome is open a repeated request gets the same record, so that nothing is sent twice.
  * A damaged journal is never overwritten: it may hold the only trace of a request.
  */
 export class QueryJournal {
@@ -170,7 +170,7 @@ export class QueryJournal {
       if (found?.inputHash !== record.inputHash || record.ownerKey !== this.ownerKey) {
         throw new Error("原查询处理记录无法匹配");
       }
-      // Opened again, a question that the server has forgotten could never be asked anew.
+      // If it were reopened, a question that the server has forgotten could never be asked again.
       const wouldReopen = isFinished(found.state) && !isFinished(result.state);
       const state = wouldReopen ? found.state : result.state;
       const requestRef = result.requestRef ?? found.requestRef;

@@ -4,7 +4,7 @@ import type { WorkPhoneModules } from "@/core/platform/workPhoneModules";
 
 type Keyboard = WorkPhoneModules["QuillonKeyboard"];
 
-/** The work phone's query keyboard; only Android work phones that carry it have one. */
+/** Calls the query keyboard, which exists only on Android work phones that come with it. */
 async function callKeyboard<M extends keyof Keyboard>(method: M, ...args: Parameters<Keyboard[M]>) {
   const keyboard = deviceInfo().os === "android" ? nativeModule("QuillonKeyboard") : undefined;
   if (!keyboard) throw new Error("QUILLON_ANDROID_HOST_REQUIRED");

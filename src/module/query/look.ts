@@ -5,7 +5,7 @@ export const GREEN = "#16875A";
 export const PALE_GREEN = "#E9F5EF";
 export const WARNING = "#A85A00";
 
-/** The texts of the screen and of its reports. */
+/** Text styles of the screen and its reports. */
 export const type = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 28, fontWeight: "700", color: theme.color.text },
   heading: {

@@ -65,7 +65,7 @@ export const nonempty = (value: unknown, longest = LONGEST_REFERENCE): value is 
 
 const reference = (longest?: number) => rule((value) => nonempty(value, longest));
 
-/** Stricter than `optional`: null is a value, and has to pass. */
+/** Stricter than `optional`: null counts as a value, and has to pass the check. */
 export const absentOr =
   <T>(check: Check<T>): Check<T | undefined> =>
   (value) =>
@@ -139,6 +139,6 @@ export function itemTitle(item: unknown): string {
   return title ?? name ?? "报告";
 }
 
-/** The reason that an envelope, or the `data` in it, names for a refusal. */
+/** The error code in a refusal's envelope, or in the `data` of one. */
 export const errorCodeIn = (fields: unknown): string | undefined =>
   (isRecord(fields) && maybe(text)(fields.errorCode)) || undefined;

@@ -76,7 +76,7 @@ const query: Feature<View, Notes> = {
   },
 };
 
-/** Pressed again before its outcome was known, it still has one effect. */
+/** A request that is repeated before its outcome is known still has one effect. */
 const withOneEffect: Feature<View, Notes> = {
   ...query,
   check(view, run) {

@@ -5,7 +5,7 @@ import { errorCodeIn, type QueryState, QuillonQueryError } from "./protocol";
 const SCOPE_CHANGED = "会话或授权范围已变化，请重新进入查数";
 const FORBIDDEN = "当前账号暂不能查询此范围";
 
-/** After one of these nothing that is on the screen may stay there. */
+/** Errors after which the screen must be cleared. */
 const SCOPE_TEXTS = new Map([
   ["BUSINESS_SESSION_INVALID", "业务登录已失效，请到工作机管理端重新验证"],
   ["IDENTITY_CHANGED", SCOPE_CHANGED],
@@ -48,7 +48,7 @@ const SUCCESS_LABELS = {
 export const queryStateLabel = (operation: Order["operation"], state: QueryState): string =>
   state === "succeeded" ? SUCCESS_LABELS[operation] : STATE_LABELS[state];
 
-/** Fails with words for the user. The limit counts code points: an emoji is one. */
+/** Throws a message for the user. The limit counts code points: an emoji is one. */
 export function normalizedQuestion(typed: string): string {
   const question = typed.trim();
   if (!question || [...question].length > 4000) throw new Error("请输入四千字以内的问题");

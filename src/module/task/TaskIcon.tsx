@@ -4,7 +4,7 @@ import { Path } from "@/core/platform/vector";
 
 const RING = "M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18";
 
-/** Lines on a square of 24. */
+/** SVG paths in a 24×24 box. */
 const LINES = {
   calendar: "M4.5 6h15v14h-15zM4.5 10.5h15M8.5 3.5V8M15.5 3.5V8",
   box: "M4 7.5L12 3.5l8 4v9l-8 4l-8-4zM4 7.5l8 4l8-4M12 11.5v9",
@@ -30,11 +30,11 @@ interface TaskIconProps {
   name: TaskIconName;
   size?: number;
   color?: string;
-  /** Puts the sign on a disc of this colour, in place of its ring. */
+  /** Draws the icon on a disc of this colour instead of its ring. */
   fill?: string;
 }
 
-/** The line signs of the task tab. */
+/** The line icons of the task tab. */
 export const TaskIcon = ({ name, size = 16, color, fill = "none" }: TaskIconProps) => (
   <LineSign
     lines={fill === "none" ? LINES[name] : LINES[name].replace(RING, "")}

@@ -29,7 +29,7 @@ export const TaskTabScreen = observer(() =>
 const TaskViews = observer(() => {
   const [views] = useState(() => new TaskViewSwitch());
   const identity = usePresentIdentity();
-  // Every load ends with its login, also with one that keeps the task identity.
+  // A new login cancels the running load, even if the task identity stays the same.
   const login = JSON.stringify([identity, getBusinessIdentityKey(CommonStore.user)]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another login loads its own context
   useFocusWork(useCallback(() => views.focus(), [views, login]));
@@ -38,7 +38,7 @@ const TaskViews = observer(() => {
   const bottom = useTabBarRoom();
   const { context, businessDay, isPlanAvailable } = views;
   const showsPlan = views.view === "NEW";
-  // The plan's code is loaded when it is first shown; from then on it only hides.
+  // The plan's code is loaded when the plan is first shown; from then on it stays mounted.
   const [wasPlanShown, setWasPlanShown] = useState(false);
   if (showsPlan && !wasPlanShown) setWasPlanShown(true);
 
@@ -84,7 +84,7 @@ const TaskViews = observer(() => {
 const SIDE = 26;
 const MARGIN = (theme.touch - SIDE) / 2;
 
-/** The square stands 16 from the edge and 4 under the status bar; the finger gets more. */
+/** The square is 16 from the edge and 4 under the status bar; the touch area is larger. */
 function SwitchButton({ showsPlan, onPress }: { showsPlan: boolean; onPress: () => void }) {
   const squareTop = useInsets().top + 4;
   const top = Math.max(0, squareTop - MARGIN);

@@ -71,7 +71,7 @@ it.each([{ actorRef: "" }, { tenantRef: "x".repeat(512) }])(
   },
 );
 
-it("a choice that can't be saved stands, and its banner saves it again", async () => {
+it("a choice that can't be saved still applies, and its banner retries the save", async () => {
   const { views, stored, storage } = open();
   await views.load();
   storage.setItem.mockRejectedValueOnce(new Error("full"));
@@ -81,7 +81,7 @@ it("a choice that can't be saved stands, and its banner saves it again", async (
   expect([views.view, views.error, ...stored.values()]).toEqual(["NEW", "", "NEW"]);
 });
 
-it("the last of two quick choices is stored, and the first one's failure is no news", async () => {
+it("the last of two quick choices is stored, and the first one's failure is hidden", async () => {
   const { views, stored, storage } = open();
   await views.load();
   storage.setItem.mockImplementationOnce(async (key, text) => {

@@ -28,7 +28,7 @@ export function taskViewStorageKey(tenantRef = "", actorRef = ""): string {
 const realNeeds = {
   planContext: async (identity: TaskIdentity): Promise<TaskPlanContext> => {
     const context = await planContext(identity);
-    // The demo's server forgets every write, and nobody remembers those of the plan.
+    // The demo's server forgets every write, and the app itself remembers only the other view's.
     return IS_DEMO ? { ...context, capabilities: { taskPlan: false } } : context;
   },
   storage: deviceStorage,
@@ -42,12 +42,12 @@ interface Preference {
 
 /** Which of the two views the task tab shows: what the plan offers, and what the employee chose. */
 export class TaskViewSwitch {
-  /** As last looked up: a phone that sleeps lets no timer run. */
+  /** As of the last load: timers don't run while the phone sleeps. */
   businessDay = shanghaiDay();
   error = "";
-  /** The tag says for whom and on which day it was loaded; under another it doesn't count. */
+  /** `tag` is the identity and the day that it was loaded for; under any other it doesn't count. */
   private loaded: { context: TaskPlanContext; tag: string } | undefined = undefined;
-  /** Absent while the plan isn't offered. Each choice is a record of its own. */
+  /** Absent while the plan isn't offered. Each choice is a new object, compared by identity. */
   private chosen: Preference | undefined = undefined;
   /** The view whose saving failed. */
   private retryView: TaskView | undefined = undefined;
@@ -79,14 +79,14 @@ export class TaskViewSwitch {
     return this.loaded?.tag === this.tagOn(shanghaiDay());
   }
 
-  /** Loads, and gives what ends the focus. */
+  /** Loads, and returns the function that ends the focus. */
   focus(): () => void {
     this.isFocused = true;
     this.load();
     return this.blur;
   }
 
-  /** Looks at the day at each midnight and each return to the front, until it is told to stop. */
+  /** While focused, reloads at midnight and on return to the foreground. Returns what stops it. */
   followDays(): () => void {
     let timer: ReturnType<typeof setTimeout>;
     const awaitMidnight = () => {
@@ -157,7 +157,7 @@ export class TaskViewSwitch {
     return { key, view: resolveTaskView(await this.needs.storage.getItem(key), defaultView) };
   }
 
-  /** What is stored counts only for another employee: this one's choice may not be saved yet. */
+  /** Takes the stored choice only for another employee: this one's latest may not be saved yet. */
   private accept(context: TaskPlanContext, tag: string, stored: Preference | undefined): void {
     this.loaded = { context, tag };
     if (stored?.key !== this.chosen?.key) this.chosen = stored;

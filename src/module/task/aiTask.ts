@@ -37,5 +37,5 @@ type TaskField =
   | "purchaseFollowup"
   | "bizData";
 
-/** A visit after a purchase, which a plan rule asks for. It ends by a record, not by a press. */
+/** A visit after a purchase, asked for by a plan rule. A visit record completes it, not a press. */
 export const isRuleTask = (task: AiTask): boolean => task.generationMode === "RULE";

@@ -24,7 +24,7 @@ it("takes a press on another card only when it can have been meant for that card
 
   vi.advanceTimersByTime(1000);
   listed.delete("a");
-  // A slow phone draws the others for as long.
+  // A slow phone takes this long to draw the others.
   vi.setSystemTime(3000);
   presses.haveBeenDrawn();
   press(3000, "c");

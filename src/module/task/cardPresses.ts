@@ -4,7 +4,7 @@ import { afterFrame } from "@/core/async/afterFrame";
 const AFTER_PRESS_MS = 700;
 const AFTER_MOVING_MS = 400;
 
-/** What a press does about a card, which may end with the card leaving its list. */
+/** A press on a card, which may make the card leave its list. */
 interface CardPress<T> {
   card: string | undefined;
   isListed: () => boolean;
@@ -24,12 +24,12 @@ export class CardPresses {
   private readonly haveJustMoved = observable.box(false);
   private stopWaiting = () => {};
 
-  /** For the style of what holds the cards: when they have just moved, a touch only scrolls them. */
+  /** For the style of the cards' container: just after they have moved, a touch only scrolls. */
   get pointerEvents(): "auto" | "none" {
     return this.haveJustMoved.get() ? "none" : "auto";
   }
 
-  /** For a layout effect of what holds the cards: their moment begins when they can be seen. */
+  /** For a layout effect of the cards' container: the pause begins once the moved cards show. */
   haveBeenDrawn = (): void => {
     if (!this.hasLeft) return;
     this.hasLeft = false;
@@ -42,7 +42,7 @@ export class CardPresses {
     });
   };
 
-  /** Does nothing when the press was hardly meant for this card. */
+  /** Ignores a press that was probably meant for another card. */
   async take<T>(press: CardPress<T>): Promise<T | undefined> {
     // The phone's clock can be set back.
     const hasJustPressed = Math.abs(Date.now() - this.pressedAt) < AFTER_PRESS_MS;
@@ -51,7 +51,7 @@ export class CardPresses {
     return this.follow(press);
   }
 
-  /** For a press in a sheet, which is meant for its card, but leaves the finger above the list. */
+  /** For a press in a sheet: surely meant for its card, but the finger is then over the list. */
   follow<T>({ card, isListed, run }: CardPress<T>): Promise<T> {
     this.card = card;
     this.pressedAt = Date.now();

@@ -63,7 +63,7 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
         onLeftClickHandler={goBack}
         navigationRightItems={busy ? [<ActivityIndicator key="busy" aria-label="加载中" />] : []}
       />
-      {/* Above what scrolls: the button that failed may stand far down. */}
+      {/* Above the scrolling part: the button whose action failed may be far down. */}
       <View style={styles.top}>
         {store.connected && !customer && (
           <Choices options={TABS} chosen={store.tab} disabled={busy} onChoose={store.showTab} />

@@ -45,7 +45,7 @@ it("searches by number or name, and pages the last query", async () => {
   expect([store.customers?.items.length, store.customers?.hasNext]).toEqual([27, false]);
 });
 
-it("a pressed customer begins without orders and filters, and back goes step by step", async () => {
+it("opening a customer starts without orders and filters, and back goes step by step", async () => {
   const { store, sent, search } = await openPage();
   await search("车行");
   await store.openCustomer(first(store.customers));
@@ -78,7 +78,7 @@ it("stays unconnected when the bound customer can't be read", async () => {
   expect([store.view, store.error, store.busy]).toEqual(["unconnected", "Pelmar客户不存在", false]);
 });
 
-it("asks nothing further once the page has closed", async () => {
+it("sends nothing further once the page has closed", async () => {
   const request = vi.fn().mockResolvedValue({ valid: true });
   const store = new PelmarStore(FIRST_CUSTOMER, request);
   const connecting = store.connect();
@@ -107,7 +107,7 @@ it.each([
   }
 });
 
-it("the same input is one quote, also after a lost answer", async () => {
+it("the same input makes one quote, even after a lost answer", async () => {
   const { server, store, sent } = await openPage();
   server.fault(`${TEST_SERVICE}/quote`, { cut: "after" });
   await store.askForQuote();

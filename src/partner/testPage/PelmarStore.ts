@@ -59,7 +59,7 @@ export class PelmarStore {
   tab: Tab = "customers";
 
   searchText = "";
-  /** Absent until something was searched for; so are the orders. */
+  /** Undefined until something was searched for, like `orders`. */
   customers: Found<PelmarCustomer> | undefined = undefined;
   customer: Customer | undefined = undefined;
   startCity = "";
@@ -100,7 +100,7 @@ export class PelmarStore {
     return this.customer ? "customer" : "search";
   }
 
-  /** A tab is drawn before its first visit, so the page connects when it is first seen. */
+  /** A tab is rendered before its first visit, so the page connects only when it gets the focus. */
   focus(): void {
     if (this.stage !== "unseen") return;
     this.stage = "open";
@@ -120,7 +120,7 @@ export class PelmarStore {
     this[field] = text;
   }
 
-  /** A quote is never shown beside a form that it doesn't answer. */
+  /** Any change of the form clears the quote, which would no longer match it. */
   fillIn(field: keyof QuoteForm, value: string): void {
     if (value === this.form[field]) return;
     this.form[field] = value;
@@ -132,7 +132,7 @@ export class PelmarStore {
     return this.view === "order" || (this.view === "customer" && !this.boundCustomerId);
   }
 
-  /** False when there is no such view, and the page is to be left. */
+  /** False if there is no view to go back to: the page is then to be left. */
   stepBack(): boolean {
     this.error = "";
     if (!this.canStepBack) return false;
@@ -166,7 +166,7 @@ export class PelmarStore {
     }));
   }
 
-  /** Its orders wait until they are asked for. */
+  /** Doesn't load the customer's orders, which have a search of their own. */
   openCustomer({ customerId }: PelmarCustomer): Promise<void> {
     return this.run(async () => {
       const customer = await this.fetchCustomer(customerId);

@@ -81,7 +81,7 @@ export const QuoteView = observer(({ store, scrollTo }: Props) => {
         <Button text="获取报价" disabled={busy} onPress={store.askForQuote} />
       </Panel>
       {quote && (
-        // The form fills the screen, so the quote under it is brought into view, from its first price.
+        // The form fills the screen, so the page scrolls to the quote below it.
         <View
           style={{ gap: theme.space.m }}
           onLayout={({ nativeEvent }) => scrollTo(nativeEvent.layout.y)}

@@ -42,7 +42,7 @@ export const Field = ({ label, value, disabled, onChange }: FieldProps) => (
   </View>
 );
 
-/** Not there at all for a value that is empty or zero. */
+/** Renders nothing if the value is empty or zero. */
 export function Pair({ label, value }: { label: string; value: string | number | undefined }) {
   if (!value || Number(value) === 0) return null;
   return (

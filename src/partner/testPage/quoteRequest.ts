@@ -18,7 +18,7 @@ export type QuoteForm = typeof START_FORM;
 
 const city = (name: string, code: string) => ({ cityName: name.trim(), cityCode: code.trim() });
 
-/** Fails for a form that Pelmar couldn't price. The date is Pelmar's to judge. */
+/** Throws for a form that Pelmar couldn't price. Pelmar itself checks the date. */
 export function quoteRequestOf(form: QuoteForm) {
   const origin = city(form.originName, form.originCode);
   const destination = city(form.destinationName, form.destinationCode);
@@ -45,7 +45,7 @@ export interface AskedQuote {
   id: string;
 }
 
-/** The same request keeps its id, by which Pelmar knows a repeat, also after a lost answer. */
+/** An unchanged request keeps its id, so that Pelmar recognises a repeat after a lost answer. */
 export function identifyQuote(request: object, last?: AskedQuote, now = Date.now()): AskedQuote {
   const input = JSON.stringify(request);
   if (input === last?.input) return last;

@@ -19,7 +19,7 @@ function routesOf(user: CurrentUser, refresh?: () => Promise<SessionRelayResult>
   return { store, ...createCustomerRoutes({ relay, store }) };
 }
 
-it("shows the rows of the checked endpoint, with shop and seller beside them", async () => {
+it("returns the checked endpoint's rows, with shop and seller as flat fields too", async () => {
   const row = { customerIdText: "1", name: "陈", sellerName: "林" };
   const sent = answerCalls({ code: 0, msg: "", data: { rows: [row], count: 1, total: 1 } });
   const { getR1CustomerListPage, getR1CustomerSaleSummaryPage } = routesOf(bff);
@@ -54,7 +54,7 @@ it("sends nothing for a user who may not see customers", async () => {
   expect(sent).toEqual([]);
 });
 
-it("reads on when the refresh failed, and fails with the server's words", async () => {
+it("still reads after a failed refresh, and fails with the server's message", async () => {
   answerCalls({ code: 3, msg: "维护中", data: { rows: [{}], total: 1 } });
   const routes = routesOf(bff, async () => {
     throw new Error("offline");

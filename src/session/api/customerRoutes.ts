@@ -13,8 +13,8 @@ import { getBusinessCustomerList, getBusinessCustomerSaleSummaries } from "./bff
 import { customerListRequest, customerSaleListRequest } from "./workphone";
 
 /**
- * Pages of the business system's customers, from whichever endpoint serves the current user. What
- * must not be shown is an empty page.
+ * Pages of the business system's customers, from whichever endpoint serves the current user. A user
+ * who may not see them gets an empty page.
  */
 
 interface Page<Row> {
@@ -45,7 +45,7 @@ const hiddenPage = () => ({
 
 type Customer = ReturnType<typeof toBusinessCustomerListViewModels>[number];
 
-/** The row with its shop and seller beside the nested ones, as the lists read them. */
+/** Adds the nested shop and seller as flat fields, which the lists read. */
 const flattenCustomer = <Row extends Customer>(row: Row) => ({
   ...row,
   customerId: row.id,
@@ -63,7 +63,7 @@ function withPageNum({ pageNo, ...query }: { pageNo?: number; pageNum?: number }
 }
 
 export function createCustomerRoutes({ relay, store }: Needs) {
-  /** Brings the capabilities up to date. A refresh that fails leaves those that are known. */
+  /** Refreshes the capabilities first. If that fails, the known ones count. */
   async function mayRead(): Promise<boolean> {
     try {
       const { status } = await relay.refreshBeforeCapabilityNavigation(

@@ -4,10 +4,10 @@ import { type Send, startRequest, withoutSession } from "./request";
 /**
  * The methods of the CRM gateway, one line for each: its name here, its key without the "tq-brivo-"
  * in front, whether it reads or writes, and how it takes its fields. Answers are passed on as they
- * come. Start-up must not carry this table: what it reaches loads the file with `import()`.
+ * come. Keep this table out of start-up: code that runs then loads the file with `import()`.
  */
 
-/** In a field `jsonParam`, beside the method's key, or not at all. */
+/** Where the fields go: into `jsonParam`, beside the method's key, or nowhere. */
 type Form = "jsonParam" | "flat" | "none";
 
 function call(send: Send, key: string, form: Form) {

@@ -9,7 +9,7 @@ afterEach(() => {
 describe("the partner test build", () => {
   const phone = () => ({ user: { sessionId: "s 1" }, phoneSn: "SN" });
 
-  it("asks for the phone's session, once", async () => {
+  it("sends the phone's session, and never retries", async () => {
     const sent = answerCalls({ code: 0, data: { valid: true } }, { code: 0 }, new Error("cut"));
     const { requestPelmar } = createPelmarRequests({ isTestBuild: true, store: phone() });
     expect(await requestPelmar("context")).toEqual({ valid: true });
@@ -19,7 +19,7 @@ describe("the partner test build", () => {
     expect(sent).toHaveLength(3);
   });
 
-  it("drops the answer of another phone's login", async () => {
+  it("drops the answer if the login has changed meanwhile", async () => {
     const store = phone();
     answerCalls(() => {
       store.phoneSn = "OTHER";
@@ -68,7 +68,7 @@ describe("the partner build", () => {
     await expect(requestPelmar("fixtures")).rejects.toThrow("请重新进入测试页面");
   });
 
-  it("sends its session in a header and gives up after 35 s", async () => {
+  it("sends its session in a header and times out after 35 s", async () => {
     const { requestPelmar, loginPelmarPartner } = partner();
     answerCalls(session);
     await loginPelmarPartner("a", "b");

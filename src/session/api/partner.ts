@@ -67,7 +67,7 @@ export function createPelmarRequests(needs: Partial<Needs> = {}) {
   }
 
   return {
-    /** Runs one operation of the Pelmar system and gives the data of its answer. */
+    /** Runs one operation of the Pelmar system and returns the data of its answer. */
     async requestPelmar<T = unknown>(operation: string, body: object = {}): Promise<T> {
       if (!isPartnerBuild) return requestFromWorkPhone(operation, body);
       if (!partnerSession) throw new Error("请先登录Lunoa测试账号");
@@ -86,7 +86,7 @@ export function createPelmarRequests(needs: Partial<Needs> = {}) {
   };
 }
 
-/** Goes past the app's HTTP client: these answers say nothing about the work phone's login. */
+/** Bypasses the app's HTTP client: these answers say nothing about the work phone's login. */
 async function postPartner(
   operation: string,
   body: object,

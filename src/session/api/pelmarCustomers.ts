@@ -13,7 +13,7 @@ import {
 
 /** Pelmar's customers, as the test page, the binding screen and the bindings card all read them. */
 
-/** Odd rows are left out, but an answer without its list doesn't say that there is nothing. */
+/** Malformed rows are left out, but a missing list is an error, not an empty list. */
 export const givenList =
   <Row>(rows: Check<Row[]>): Check<Row[]> =>
   (value) =>
@@ -27,7 +27,7 @@ export const pelmarPage = <Row>(rows: Check<Row[]>): Check<{ items: Row[]; hasNe
 export const pelmarCustomerFields = {
   customerName: (value: unknown) => asText(value) || "未命名客户",
   customerPhone: asText,
-  /** The route that the customer asks about. */
+  /** The route that the customer asks about, such as "深圳市－北京市". */
   categoryLine: asText,
 };
 

@@ -34,7 +34,7 @@ it.each([
   expect(sent).toEqual([{ path: `/api/workphone/x${query}`, body: { a: 1 } }]);
 });
 
-it("marks what goes out under an earlier session, whose refusal concerns nobody", async () => {
+it("marks calls of an earlier session: their refusal isn't the current login's", async () => {
   await login({ sessionId: "new" });
   answerCalls({ code: -401 });
   const failure = (sessionId?: string) => readFrom("/x", { sessionId }).catch((error) => error);
@@ -43,7 +43,7 @@ it("marks what goes out under an earlier session, whose refusal concerns nobody"
   expect((await failure("old")).loginCount).not.toBe(loginCount());
 });
 
-it("can log in on a phone that never held a login", async () => {
+it("can log in on a phone that has never had a login", async () => {
   const sent = answerCalls(success);
   await readFrom("/api/workphone/login", { mobile: "1" });
   await get("/api/workphone/x", { a: 1 });
@@ -55,7 +55,7 @@ it("can log in on a phone that never held a login", async () => {
   ]);
 });
 
-it("repeats reads and writes with a key, and sends every other write once", async () => {
+it("retries reads and keyed writes, and sends every other write once", async () => {
   const attempts = async (call: () => Promise<unknown>) => {
     const sent = answerCalls(new Error("cut"));
     await expect(call()).rejects.toThrow();

@@ -14,7 +14,7 @@ export function appendQueryParam(url: string, key: string, value: unknown): stri
   return `${base}${base.includes("?") ? "&" : "?"}${key}=${encodeURIComponent(String(value))}`;
 }
 
-/** Belongs to no login: its refusal says nothing about the present one. */
+/** Matches no login: the refusal of such a call says nothing about the current one. */
 const EARLIER_LOGIN = -1;
 
 /** The session that a call goes out under, by default the stored one, and the login it belongs to. */
@@ -37,17 +37,17 @@ type Post = <Data>(url: string, body: object, options?: RequestOptions) => Promi
 const ONCE: RequestOptions = { repeatTimes: 0 };
 
 /**
- * What a call does on the server says whether the client may repeat it by itself: one that isn't
- * answered may have acted already. So there is no way to post without saying it.
+ * A call that isn't answered may have taken effect, so what it does decides whether the client may
+ * retry it. Every post therefore has to say which kind it is.
  */
 const kindsOf = (post: Post) => ({
-  /** Changes nothing that a second one would change again, and is repeated. */
+  /** Idempotent, so it is retried. */
   readFrom: <Data = unknown>(url: string, body: object = {}) => post<Data>(url, body),
-  /** Creates, changes or sends something, and goes out once. */
+  /** Creates, changes or sends something, so it is never retried. */
   writeOnce: <Data = unknown>(url: string, body: object = {}) => post<Data>(url, body, ONCE),
   /**
-   * Has one effect for each value of that field, by which the server knows a repeat. A body without
-   * it goes out once.
+   * Takes effect once for each value of `field`, by which the server recognises a retry. A body
+   * without that field is never retried.
    */
   writeWithKey:
     (field: string) =>
@@ -55,7 +55,7 @@ const kindsOf = (post: Post) => ({
       post<Data>(url, body, (body as Record<string, unknown>)[field] ? undefined : ONCE),
 });
 
-/** One of them. */
+/** A post of one of these kinds. */
 export type Send = ReturnType<typeof kindsOf>["readFrom"];
 
 /**
@@ -68,7 +68,7 @@ export const { readFrom, writeOnce, writeWithKey } = kindsOf(async (path, body, 
   return jxFetch.post(url, rest, { ...options, ...login });
 });
 
-/** The same for who has no session yet, and for the gateway, which knows its caller by a cookie. */
+/** The same before login, and for the gateway, which knows its caller by a cookie. */
 export const withoutSession = kindsOf(jxFetch.post);
 
 export async function get<Data = unknown>(
@@ -79,7 +79,7 @@ export async function get<Data = unknown>(
   return jxFetch.get(path, sessionId ? { ...rest, sessionId } : rest, login);
 }
 
-/** The call of one path whose answer is passed on as it comes. */
+/** Binds a kind of post to one path; the answer is passed on as it comes. */
 export const endpoint =
   (send: Send, path: string) =>
   <Data = unknown>(fields?: object) =>
@@ -90,8 +90,8 @@ export const startRequest = <Data = unknown>(send: Send, fields: object) =>
   send<Data>("api.do", { ...fields });
 
 /**
- * Reads an answer's data and keeps the rest: `readFrom(path).then(withData(asPage({ … })))`. A refusal
- * with a positive code fails, and so does the login page of a market's Wi-Fi.
+ * Reads an answer's data and keeps the rest: `readFrom(path).then(withData(asPage({ … })))`. Throws
+ * for a refusal with a positive code, and for the login page of a market's Wi-Fi.
  */
 export const withData =
   <Data>(read: Check<Data>) =>
@@ -100,6 +100,6 @@ export const withData =
     return { ...checked, code: 0, data: read(checked.data) };
   };
 
-/** The end of a write. */
+/** Throws if the write was refused. */
 export const accepted = <Data>(answer: Envelope<Data>): Envelope<Data> =>
   requireSuccess(answer, "服务器返回异常，请稍后重试");

@@ -9,7 +9,7 @@ const sent = {
   schemaVersion: 1,
 };
 
-it("gives the fields that count, in an order that makes equal contracts equal texts", () => {
+it("returns the relevant fields in a fixed order, so that equal contracts have equal JSON", () => {
   const all = {
     employeeReadProtocol: "UNIFIED_V1",
     taskCategoryProfile: "RENKA_V1",
@@ -41,7 +41,7 @@ it.each([
   expect(() => parseAiTaskContract({ ...sent, ...change })).toThrow(AiTaskContractError);
 });
 
-it("sees no version while tasks are unmanaged", () => {
+it("accepts version 0 while tasks are unmanaged", () => {
   const unmanaged = { ...sent, transitionState: "UNMANAGED", visibleVersion: "0" };
   expect(parseAiTaskContract(unmanaged).visibleVersion).toBe("0");
 });

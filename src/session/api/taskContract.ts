@@ -17,7 +17,7 @@ export class AiTaskContractError extends Error {
 
 const version = rule(isVersion64);
 
-/** The one value that means something; the field is left out for any other. */
+/** Reads this one value; any other counts as absent. */
 const only =
   <const T>(value: T) =>
   (sent: unknown): T | undefined =>
@@ -25,7 +25,7 @@ const only =
 
 const protocol = oneOf(["LEGACY_QNDA", "SNAPSHOT_V1", "UNIFIED_V1"]);
 
-/** Two contracts are the same when their JSON texts are, so the order of the fields matters. */
+/** Contracts are compared by their JSON, so the order of the fields matters. */
 const aiTaskContract = where(
   record({
     schemaVersion: oneOf([1]),
@@ -79,5 +79,5 @@ export function taskContractIdentity(contract: AiTaskContract): string {
 
 export const AI_TASK_CATEGORIES = ["ACTIVATION", "FULFILLMENT", "REPURCHASE"] as const;
 
-/** Filters promised follow-ups without the invitations to the shop, which have their own filter. */
+/** Filters promised follow-ups, except invitations to the shop, which have their own filter. */
 export const AI_TASK_EXCLUDE_INVITE_VISIT_SUBTYPE = "__exclude_invite_visit__";

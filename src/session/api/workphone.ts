@@ -4,7 +4,7 @@ import { parseValidateSessionResponse } from "../contract";
 import { appendQueryParam, endpoint, readFrom, withoutSession, writeOnce } from "./request";
 
 /**
- * The older REST calls of the work-phone server. Only the answer that makes the session is checked
+ * The older REST calls of the work-phone server. Only the answer that opens the session is checked
  * here; the others are passed on as they come.
  */
 

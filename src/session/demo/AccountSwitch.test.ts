@@ -19,7 +19,7 @@ test.each([
   expect(demoAccounts(config).map(({ name, mobile }) => [name, mobile])).toEqual(expected);
 });
 
-test("everything of the present account stays until the other one is logged in", async () => {
+test("the current account's data stays until the other account is logged in", async () => {
   const steps: string[] = [];
   const step = (name: string) => () => void steps.push(name);
   const logIn = vi.fn(async () => step("login")());

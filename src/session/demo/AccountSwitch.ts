@@ -59,7 +59,7 @@ export class AccountSwitch {
     this.switching = true;
     toast.loading();
     try {
-      // Everything of the present account stays until the other one is really logged in.
+      // The current account's data stays until the other account is really logged in.
       await logIn(account);
       overlays.reset();
       common.setLastTaskUpdateTime();

@@ -8,8 +8,8 @@ import { theme } from "@/component/theme";
 import { AccountSwitch } from "./AccountSwitch";
 
 /**
- * Small and pale, so that only the presenter finds it; a long press shows the demo accounts. What lies
- * under it gets no press, so it stands where no screen has more than a button's edge.
+ * Small and pale, so that only the presenter finds it; a long press shows the demo accounts. It
+ * blocks presses on what lies under it, which on every screen is at most a button's edge.
  */
 export const DemoAccountSwitcher = observer(() => {
   const [accountSwitch] = useState(() => new AccountSwitch());

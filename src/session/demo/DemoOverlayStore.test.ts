@@ -30,7 +30,7 @@ test("binds of the demo have ids of their own until the account changes", () => 
   ]);
 });
 
-test("counts change by what differs from the server, and an undone bind by nothing", () => {
+test("counts change only by what differs from the server, so an undone bind changes none", () => {
   const demo = new DemoOverlays();
   const bindId = demo.bind("g1", 7, 2, group);
   expect(demo.getMembershipDelta(2)).toEqual({ bound: 1, unbound: -1 });
@@ -42,7 +42,7 @@ test("counts change by what differs from the server, and an undone bind by nothi
   expect(demo.getMembershipDelta()).toEqual({ bound: -1, unbound: 1 });
 });
 
-test("only binds of the demo can be taken back here", () => {
+test("only the demo's own binds can be removed here", () => {
   const demo = new DemoOverlays();
   const bindId = demo.bind(42, 7);
   for (const other of [0, 5, "-1", undefined]) {

@@ -11,7 +11,7 @@ import {
 
 type CustomerId = string | number;
 
-/** What the server counts a task under. */
+/** The types under which the server counts a task. */
 interface CountedTask {
   taskType?: unknown;
   subType?: unknown;
@@ -31,10 +31,10 @@ export interface BindOverride {
  * demo account is in use, and screens lay it over what the server answers.
  */
 export class DemoOverlays {
-  /** By their ids. The server goes on counting them. */
+  /** By task id. The server still counts these tasks. */
   readonly completedTasks = new Map<unknown, Readonly<CountedTask>>();
   readonly boundOverrides = new Map<ContactId, BindOverride>();
-  /** By the contact id as text, in the order in which the contacts were first changed. */
+  /** By the contact id as a string, in the order in which the contacts were first changed. */
   readonly membershipOverrides = new Map<string, MembershipOverride>();
   readonly unboundWxIds = new Set<ContactId>();
   readonly unboundCustomerIds = new Set<CustomerId>();
@@ -52,7 +52,7 @@ export class DemoOverlays {
     return this.completedTasks.has(taskId);
   }
 
-  /** Gives the id of the new bind. */
+  /** Returns the id of the new bind. */
   bind(
     contactId: ContactId,
     customerId: CustomerId,
@@ -99,7 +99,7 @@ export class DemoOverlays {
     }
   }
 
-  /** The server has taken the contact out of both tabs, or back. */
+  /** For a contact that the server has removed from both tabs, or put back. */
   forgetContact(contactId: ContactId): void {
     this.membershipOverrides.delete(String(contactId));
     this.boundOverrides.delete(contactId);
@@ -115,7 +115,7 @@ export class DemoOverlays {
     return [...this.membershipOverrides.values()].filter((one) => one.contactType === type);
   }
 
-  /** What the demo adds to the server's counts, which are those of a search. */
+  /** What to add to the server's counts, which cover only the contacts that `keyword` finds. */
   getMembershipDelta(contactType?: number, keyword = ""): { bound: number; unbound: number } {
     const changed = this.getMembershipOverrides(contactType).filter(
       (one) => one.bound !== one.sourceBound && isFoundBy(one, keyword),
@@ -143,7 +143,7 @@ export class DemoOverlays {
     if (isGiven(bindId)) this.undo((one) => one.bindId === bindId);
   }
 
-  /** A contact is found by its id as a number and as text. */
+  /** Finds a contact by its id as a number or as a string. */
   getBind(contactId: ContactId): BindOverride | undefined {
     const sameText = () =>
       [...this.boundOverrides].find(([id]) => String(id) === String(contactId))?.[1];

@@ -2,7 +2,7 @@ import { asRecord, asRows, asText } from "@/core/reading/answer";
 
 const login = { name: asText, mobile: asText, password: asText };
 
-/** Where the demo runs, the account that logs in by itself, and who else can log in there. */
+/** Where the demo runs, the account that is logged in automatically, and the other accounts. */
 export const readDemoConfig = asRecord({ workphoneUrl: asText, ...login, accounts: asRows(login) });
 
 export interface DemoAccount {

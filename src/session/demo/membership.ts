@@ -32,7 +32,7 @@ export const isFoundBy = ({ groupSnapshot }: MembershipOverride, keyword: string
     text.toLowerCase().includes(keyword.toLowerCase()),
   );
 
-/** Lays the demo's changes over a list of the server. Contacts that the server's list lacks come last. */
+/** Applies the demo's changes to the server's list. Contacts missing from that list come last. */
 export function applyMembership<Row extends ContactRow>(
   list: readonly Row[],
   overrides: readonly MembershipOverride[],
@@ -59,7 +59,7 @@ export function applyMembership<Row extends ContactRow>(
   return [...rows.values()];
 }
 
-/** How many customers it has now, nobody knows. */
+/** How many customers the contact now has isn't known. */
 const changed = <Row extends ContactRow>(row: Row, { bound }: MembershipOverride) => ({
   ...row,
   bound,

@@ -24,7 +24,7 @@ export async function startDemo(
 
 const UNKNOWN = [/./, "演示配置获取失败", "请检查网络后重试，或联系管理员"] as const;
 
-/** The first that fits is shown. */
+/** The first match is shown. */
 const FAILURES = [
   [/authc_cred_pass_null/, "演示账号未设置密码", "演示账号未在该环境设置密码，请联系管理员"],
   [/workphoneUrl/, "演示配置异常", "未获取到演示服务地址，请联系管理员"],

@@ -7,7 +7,7 @@ export enum panelEnum {
   collected = "2",
 }
 
-/** What a customer query asks among. */
+/** Which customers a query covers. */
 export enum FormalScopeEnum {
   list = 1,
   bindList = 2,

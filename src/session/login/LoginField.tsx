@@ -33,7 +33,7 @@ export function LoginField({ children, ...input }: LoginFieldProps) {
           style={styles.clear}
           accessibilityRole="button"
           accessibilityLabel="清空"
-          // The press must not take the focus away before it counts.
+          // Not `onPress`: by then the field can have lost the focus, and this button is gone.
           onPressIn={() => input.onChangeText("")}
         >
           <Text style={styles.cross}>×</Text>

@@ -81,7 +81,7 @@ test("a login by code stores the user and clears the form", async () => {
   expect([store.account, store.verifyCode]).toEqual(["", ""]);
 });
 
-test("a refused login stores nobody and says why, and a refused code can be asked for again", async () => {
+test("a refused login stores nobody and says why, and a refused code can be retried", async () => {
   for (const code of [0, 500]) {
     const { store, common } = form({ code, msg: "登录失败", data: { error: "账号已停用" } });
     expect(await store.staffLoginFlow()).toEqual({ error: "账号已停用" });
@@ -139,7 +139,7 @@ test.each([
   expect(resolveR1DataRoute(common.setUser.mock.lastCall?.[0], "CUSTOMER")).toBe(route);
 });
 
-test("of two demo logins at once the later choice stays", async () => {
+test("of two simultaneous demo logins the later choice stays", async () => {
   const { store, calls, common } = form();
   const slow = new Promise<object>((done) => setTimeout(done, 1000, { data: { staffId: 1 } }));
   calls.demoLogin.mockReturnValueOnce(slow).mockResolvedValueOnce({ data: { staffId: 2 } });

@@ -16,7 +16,7 @@ import { ResendCountdown } from "./ResendCountdown";
 
 export type LoginTab = "captcha" | "staff";
 
-/** What a login answers: the user, or the reason why there is none. */
+/** What a login returns: the user, or the reason why there is none. */
 type LoginData = CurrentUser & {
   userName?: string;
   extProps?: { cid?: string | number } | null;
@@ -135,9 +135,9 @@ export class LoginStore {
   }
 
   /**
-   * Logs in on the server that the demo configuration names, with its own account by default. An
-   * ended session logs in again by itself, perhaps while the presenter picks an account: one login
-   * waits for the other, so that the last choice stays.
+   * Logs in on the server that the demo configuration names, by default with the account given
+   * there. When a session ends, the app logs in again, perhaps while the presenter is picking an
+   * account: logins run one after the other, so that the last choice stays.
    */
   demoLoginFlow(account?: Partial<DemoAccount>): Promise<LoginData> {
     return inTurn("demo login", () => this.logInDemo(account));
@@ -152,7 +152,7 @@ export class LoginStore {
       mobile: account.mobile ?? config.mobile,
       password: account.password ?? config.password,
     });
-    // Without a text: each caller has one of its own.
+    // Without a message: each caller has its own.
     if (!data) throw new Error();
     this.setUserInfo(data, "demo");
     return data;
@@ -194,7 +194,7 @@ export class LoginStore {
     }
   }
 
-  /** For the screen that goes. */
+  /** For when the screen closes. */
   dispose(): void {
     this.countdown.stop();
   }
@@ -216,7 +216,7 @@ export class LoginStore {
 
 const { isPhoneNumber } = validateUtils;
 
-/** A reason in the data says more than the envelope round it. */
+/** A reason in the data says more than the envelope around it. */
 const userOrReason = (answer: Envelope<LoginData>) =>
   answer.data?.error ? answer.data : accepted(answer).data;
 

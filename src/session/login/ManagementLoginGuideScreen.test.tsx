@@ -7,7 +7,7 @@ import { ManagementLoginGuideScreen } from "./ManagementLoginGuideScreen";
 const OPEN = "打开客户工作机管理端";
 const launches = () => workPhone.calls.filter(({ module }) => module === "ManagementAppLauncher");
 
-test("the management app opens by itself once, then at each press", async () => {
+test("the management app opens automatically once, then at each press", async () => {
   let launched = () => {};
   const launch = () => new Promise<void>((resolve) => (launched = resolve));
   workPhone.answer("ManagementAppLauncher", "open", launch);
@@ -23,7 +23,7 @@ test("the management app opens by itself once, then at each press", async () => 
   launched();
 });
 
-test("a management app that doesn't open leaves a reason and a live button", async () => {
+test("if the management app doesn't open, the guide says why and lets one retry", async () => {
   const missing = Object.assign(new Error("none"), { code: "MANAGEMENT_APP_NOT_INSTALLED" });
   workPhone.answer("ManagementAppLauncher", "open", missing);
   render(<ManagementLoginGuideScreen />);

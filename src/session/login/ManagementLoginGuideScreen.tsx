@@ -10,8 +10,8 @@ import { openManagementApp } from "../loginEntry";
 const OPEN = "打开客户工作机管理端";
 
 /**
- * Sends the employee to the management app, where this work phone logs in. It opens that app by
- * itself once; the way back to the tabs begins when the employee returns to this app.
+ * Sends the employee to the management app, where this work phone logs in. Opens that app once
+ * without a press. When the employee returns to this app, the session check leads to the tabs.
  */
 export function ManagementLoginGuideScreen() {
   const { opening, errorText, open } = useManagementApp();

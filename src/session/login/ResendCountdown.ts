@@ -2,9 +2,9 @@ import { makeAutoObservable } from "mobx";
 
 const WAIT_SECONDS = 60;
 
-/** The time until another verification code may be asked for. */
+/** The time until another verification code may be requested. */
 export class ResendCountdown {
-  /** Left to wait; nothing when a code may be asked for. */
+  /** Time left to wait; undefined when a code may be requested. */
   seconds: number | undefined = undefined;
   private timer: ReturnType<typeof setInterval> | undefined;
 

@@ -6,7 +6,7 @@ import { type StartUpNeeds, startUp } from "./startUp";
 
 const user = { sessionId: "s-1" } as SessionUser;
 
-/** Runs the start and gives its steps in order. */
+/** Runs the start-up and returns its steps in order. */
 async function started(session: SessionRelayResult | Error, changes: Partial<StartUpNeeds> = {}) {
   const steps: string[] = [];
   const step = (name: string) => () => void steps.push(name);
@@ -39,7 +39,7 @@ test.each<[string, SessionRelayResult | Error, string[]]>([
   expect(await started(session)).toEqual(steps);
 });
 
-test("who looks at another app while the server is slow still comes to the tabs", async () => {
+test("an employee who switches apps while the server is slow still gets to the tabs", async () => {
   const overtaken: SessionRelayResult = { status: "discarded", user };
   const validateSession = vi
     .fn(async (): Promise<SessionRelayResult> => ({ status: "applied", user }))
@@ -47,7 +47,7 @@ test("who looks at another app while the server is slow still comes to the tabs"
   expect(await started(overtaken, { validateSession })).toEqual(["splash", "push", "tabs"]);
 });
 
-test("the loading view never stays when push messages or the serial number fail", async () => {
+test("the loading view closes even if push messages or the serial number fail", async () => {
   const fail = async () => {
     throw new Error("failed");
   };

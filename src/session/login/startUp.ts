@@ -23,7 +23,7 @@ export type StartUpNeeds = typeof real;
 /** Decides once, after launch, where the user goes: to the tabs or to the login guide. */
 export async function startUp(needs: StartUpNeeds = real): Promise<void> {
   if (needs.isDemo) {
-    // The demo's login does without, but tags and portraits are read only with a serial number.
+    // The demo login needs no serial number, but reading tags and portraits does.
     await needs.getSerialNumber().catch((error) => logFailure("start", error));
     const { startDemo } = await import("../demo/startDemo");
     return startDemo(needs);
@@ -43,8 +43,8 @@ export async function startUp(needs: StartUpNeeds = real): Promise<void> {
 }
 
 /**
- * A refresh that was overtaken says nothing about the session: the employee looked at another app
- * while the server was slow, and the return to the front has asked again.
+ * A discarded refresh says nothing about the session: the employee switched apps while the server
+ * was slow, and the return to the foreground began a newer refresh.
  */
 async function currentSession(validate: StartUpNeeds["validateSession"]) {
   let session = await validate();

@@ -10,30 +10,30 @@ import { connect } from "../localApp";
 import type { Mishap, Wait } from "./mishaps";
 
 export interface SentRequest extends LoggedRequest {
-  /** Who was logged in when it left. */
+  /** Who was logged in when the request was sent. */
   staffId: number;
-  /** All that the phone had stored by then, as one text. */
+  /** All that the phone had stored by then, as one string. */
   stored: string;
 }
 
-/** A dead app hears nothing more, so none of its code runs on, not even a `finally`. */
+/** What a dead app waits for never comes, so none of its code runs on, not even a `finally`. */
 const never = () => new Promise<never>(() => {});
 
 const NO_RECEIPT = '"NOT_FOUND"';
 
-/** A phone whose storage outlives its apps, and on which each wait can go wrong. */
+/** A phone whose storage survives app restarts, and on which anything awaited can go wrong. */
 export class FragilePhone {
   readonly storage = new Map<string, string>();
   readonly sent: SentRequest[] = [];
   readonly employee: number;
-  /** Counts what the apps did, so that one can see whether they have come to rest. */
+  /** Counts the app's waits as they begin and end: while it rises, the app isn't idle yet. */
   activity = 0;
   loginChanges = 0;
   app = { dead: true };
 
   private offline = false;
   private slow: (() => void)[] = [];
-  /** On their way until the server gives no receipt, or until their path is called again. */
+  /** Delayed requests. Each waits for `until`: a missing receipt, or another call of its path. */
   private late: { request: Incoming; until: string }[] = [];
   private logIn = () => {};
 
@@ -50,11 +50,11 @@ export class FragilePhone {
     return deviceOf(this.server.world, this.phoneSn).staffId;
   }
 
-  /** Every module is loaded anew: no chain, table or timer of an earlier app reaches this one. */
+  /** Loads every module anew: no promise, state or timer of an earlier app reaches this one. */
   async startApp(): Promise<void> {
     const now = Date.now();
     vi.clearAllTimers();
-    // Clearing the timers has set the clock back to where it began.
+    // Clearing the timers resets the clock to its start.
     vi.setSystemTime(now);
     vi.resetModules();
     this.slow = [];
@@ -73,7 +73,7 @@ export class FragilePhone {
     this.logIn();
   }
 
-  /** What the management app does; the same employee again makes a new session. */
+  /** Logs somebody in, as the management app does. The same employee gets a new session. */
   changeLogin(staffId = this.staffId): void {
     deviceOf(this.server.world, this.phoneSn).staffId = staffId;
     renewSession(this.server.world, this.phoneSn);
@@ -85,7 +85,7 @@ export class FragilePhone {
     this.offline = false;
   }
 
-  /** Takes what is slow at present; the function lets it go on, and says whether there was any. */
+  /** Takes what is slow now. The returned function lets it go on, and says if there was any. */
   takeSlow(): () => boolean {
     const slow = this.slow.splice(0);
     return () => slow.splice(0).map((release) => release()).length > 0;

@@ -6,19 +6,19 @@ import { createWorld } from "../../../server/world/world";
 import { FragilePhone } from "./FragilePhone";
 import { ALL_MISHAPS, canHappen, type Mishap, type Wait } from "./mishaps";
 
-/** One life of a phone, through all its apps. */
+/** One phone's history, through all restarts of its app. */
 export interface Run<Notes = undefined> {
   server: Backend;
   /** Its `storage`, what it `sent`, who is logged in (`staffId`) and whose run it is (`employee`). */
   phone: FragilePhone;
-  /** What `prepare` gave: the place for what the employee was shown, which outlives the apps. */
+  /** What `prepare` returned. Survives restarts, so it can record what the employee was shown. */
   notes: Notes;
 }
 
 /**
- * Something that the employee or the server does. It can meet any state, also a new app or another
- * login, and presses only what is on offer. A rejection is a failure that the employee sees, unless
- * it is a script error or a failed assertion.
+ * Something that the employee or the server does. It has to cope with any state, even a restarted
+ * app or another login, and may press only what the screen offers. A rejection counts as a failure
+ * that the employee sees, unless it is a script error or a failed assertion.
  */
 export type Step<View, Notes = undefined> = (view: View, run: Run<Notes>) => unknown;
 
@@ -26,26 +26,26 @@ export type Step<View, Notes = undefined> = (view: View, run: Run<Notes>) => unk
  * A feature whose writes must happen exactly once, as the harness drives it: real stores and
  * journals, no screens, the local server's own handlers.
  *
- * Each app loads all modules anew, so `open` takes the app's code by `await import(…)`. What the
- * test file imports at its top (types, the server) belongs to no app.
+ * Each start of the app loads all modules anew, so `open` gets the app's code by `await import(…)`.
+ * What the test file imports at its top (types, the server) isn't part of the app.
  */
 export interface Feature<View, Notes = undefined> {
   phoneSn?: string;
   /** Sets up a new world. */
   prepare(server: Backend): Notes;
-  /** Makes the stores, in each new app and after each change of the login. Waits for no request. */
+  /** Makes the stores, at each app start and after each change of the login. Awaits no request. */
   open(run: Run<Notes>): Promise<View>;
   /** What the screen does when it gains focus: loading, recovery. Follows every `open`. */
   focus: Step<View, Notes>;
-  /** What the screen does when it goes. */
+  /** What the screen does when it closes. */
   close?(view: View): void;
-  /** All is good again, and the first employee finishes the work with what the screen offers. */
+  /** Nothing fails any more: the first employee finishes the work with what the screen offers. */
   finish: Step<View, Notes>;
-  /** Never two effects, never a dead end. */
+  /** The assertions: never two effects, never a dead end. */
   check(view: View, run: Run<Notes>): void | Promise<void>;
 }
 
-/** Runs the steps once, then again with each mishap at each of their waits. */
+/** Runs the steps once, then again for each mishap at each point where they wait. */
 export async function withEveryMishap<View, Notes>(
   feature: Feature<View, Notes>,
   steps: Step<View, Notes>[],
@@ -80,10 +80,10 @@ export async function withRandomHistories<View, Notes>(
   await fc.assert(histories, { numRuns: runs, seed, includeErrorInReport: true });
 }
 
-/** A step in which time goes by, and the app's timers with it. */
+/** A step that advances the clock and runs the app's timers. */
 export const pass = (ms: number) => () => vi.advanceTimersByTimeAsync(ms);
 
-/** What an employee needs from one press to the next. Comes before each step by itself. */
+/** The time between two presses. The harness adds it before each step. */
 export const moment = () => void vi.setSystemTime(Date.now() + 1000);
 
 /** A step that moves the clocks to the next day, as on a phone that slept through the night. */
@@ -94,7 +94,7 @@ const MORNING = Date.parse("2026-03-05T10:00:00+08:00");
 /** Timers that a step may wait for before it counts as stuck. */
 const PATIENCE = 200;
 
-/** One run, to its checks. A mishap strikes at its wait or the next that it fits. Gives the waits. */
+/** One run with its checks. A mishap hits its wait or the next possible one. Returns the waits. */
 async function live<View, Notes>(
   feature: Feature<View, Notes>,
   steps: Step<View, Notes>[],
@@ -135,7 +135,7 @@ async function live<View, Notes>(
   }
 }
 
-/** Takes the steps, and opens the app or the view again whenever it has gone. */
+/** Takes the steps, and reopens the app or the view whenever it is gone. */
 class Employee<View, Notes> {
   private opened?: { view: View; loginChanges: number };
   private defect?: unknown;
@@ -174,7 +174,7 @@ class Employee<View, Notes> {
     return this.opened.view;
   }
 
-  /** Ends when the step has, when the app is dead, or when the step waits for something slow. */
+  /** Returns when the step has ended, the app is dead, or the step waits for something slow. */
   private async perform(step: Step<View, Notes>, view: View): Promise<void> {
     const { phone } = this.run;
     this.story.push(step.name || "step");

@@ -10,7 +10,7 @@ import { changeStage, visitRecordsOf } from "../../../server/world/visits";
 import { addPurchase, type Purchase } from "../purchase";
 import { type Feature, nextDay, type Run, type Step } from "./harness";
 
-/** An employee who has one visit to put down, with the sheets' own logic and their drafts. */
+/** An employee who has one visit to record, with the sheets' real stores and drafts. */
 
 type VisitKind = "visit" | "visit with follow-up" | "completion" | "correction";
 
@@ -31,7 +31,10 @@ class Visitor {
     private readonly storage: Map<string, string>,
   ) {}
 
-  /** The way that this kind of visit is begun, for as long as it is on offer. */
+  /**
+   * Opens this kind of visit's form: a correction from the history, any other from the task's card,
+   * or from the history once the task is closed.
+   */
   async begin(): Promise<void> {
     const { task, card } = this.purchase;
     if (this.kind !== "correction" && !isOpen(task)) return this.openFromHistory();
@@ -55,7 +58,7 @@ class Visitor {
     await this.openInner(history);
   }
 
-  /** Nobody types a visit again that is saved, or that stands in another form. */
+  /** Types the visit, unless it is already saved or typed, or the form is of the wrong kind. */
   type(): void {
     const { sheet, kind } = this;
     if (!sheet || this.isSaved || (sheet.mode === "correction") !== (kind === "correction")) return;
@@ -70,7 +73,7 @@ class Visitor {
     sheet.updateFollowup({ waitingType: "WAIT_WAREHOUSE", nextDate: "2026-03-09" });
   }
 
-  /** But whoever finds their words in the form takes them for unsaved. */
+  /** Saves what was typed even if it is saved already: the employee may not know that. */
   async save(): Promise<void> {
     const { sheet } = this;
     if (sheet?.draft.values.content.trim() !== SAID) return;
@@ -85,7 +88,7 @@ class Visitor {
     await this.sheet?.keepActivityOnly();
   }
 
-  /** Says whether the screen is free for another sheet. */
+  /** Returns whether the screen is free for another sheet. */
   async leave(): Promise<boolean> {
     await this.sheet?.close();
     if (this.sheet) return false;
@@ -99,7 +102,7 @@ class Visitor {
     this.history = undefined;
   }
 
-  /** Presses what is on offer until the visit is down, and then records the customer's next one. */
+  /** Presses what is offered until the visit is saved, then records the customer's next one. */
   async finish(): Promise<void> {
     const awaitsFollowup = [...this.storage].some(
       ([key, text]) => key.includes("purchase-followup-flow") && text !== "[]",
@@ -218,7 +221,7 @@ export const STEPS = {
     visitor.type();
     await visitor.save();
   },
-  /** The next save from a form that is open now is refused. */
+  /** The server refuses the next save from a form that is open now. */
   stageChanges(_visitor, { server, notes: { task } }) {
     for (const stage of stagesOf(task)) changeStage(server.world, task, stage);
   },

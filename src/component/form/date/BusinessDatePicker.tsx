@@ -11,9 +11,9 @@ interface BusinessDatePickerProps {
   visible: boolean;
   title: string;
   mode?: "day" | "dayAndTime";
-  /** The day or instant that each opening starts from; now without one. */
+  /** The day or instant that each opening starts from; by default now. */
   value?: Instant | null | undefined;
-  /** Gets "YYYY-MM-DD", or with the time a `contactTimestamp`. `onClose` has been called before. */
+  /** Gets "YYYY-MM-DD", or with the time a `contactTimestamp`. `onClose` is called first. */
   onConfirm: (chosen: string) => void;
   /** Called once for each closing, confirmed or not. */
   onClose: () => void;
@@ -60,7 +60,7 @@ export function BusinessDatePicker(props: BusinessDatePickerProps) {
   );
 }
 
-/** What the wheels show: the value at each opening, and then what the user makes of it. */
+/** What the wheels show: on each opening the value, then the user's changes. */
 function useMoment(visible: boolean, value: Instant | null | undefined) {
   const [start, setStart] = useState(() => startingMoment(value));
   const [moment, setMoment] = useState(start);

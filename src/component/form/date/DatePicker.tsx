@@ -22,12 +22,12 @@ const LAST_LUNAR_DAY = new Date(2031, 0, 22);
 
 interface PanelProps {
   title?: string;
-  /** The date to start from; without one it is today. */
+  /** The date to start from; by default today. */
   value?: Date | undefined;
   mode?: "date" | "time";
   minDate?: Date;
   maxDate?: Date;
-  /** "清除" in place of "取消"; it gives an empty text. */
+  /** Shows "清除" instead of "取消"; it reports "". */
   showClear?: boolean;
   /** Offers the lunar tab. */
   containLunar?: boolean;
@@ -36,7 +36,7 @@ interface PanelProps {
 }
 
 interface DatePickerProps extends PanelProps {
-  /** The element that opens the chooser: it gets an `onClick` and calls it when it is pressed. */
+  /** The element that opens the chooser: it gets an `onClick` to call when pressed. */
   children: ReactElement<{ onClick?: () => void }>;
   /** The lunar text comes from the lunar tab only. */
   onOk?: (date: Date | "", lunarText?: string) => void;
@@ -75,7 +75,7 @@ interface DatePanelProps extends PanelProps {
   onOk: (date: Date, lunarText?: string) => void;
 }
 
-/** Lives only while the chooser is open, so that each opening starts from the value again. */
+/** Mounted only while the chooser is open, so that each opening starts from the value again. */
 function DatePanel(props: DatePanelProps) {
   const { mode = "date", minDate = EARLIEST, maxDate = LATEST, onChange } = props;
   const [date, setDate] = useState(() => withinRange(props.value ?? new Date(), minDate, maxDate));
@@ -86,7 +86,7 @@ function DatePanel(props: DatePanelProps) {
     setDate(next);
     onChange?.(next, lunarText);
   };
-  /** Each tab has its own limits, and the other one may have left them. */
+  /** Each tab has its own limits, and a date chosen on the other tab may be outside them. */
   const shown = isLunar
     ? withinRange(date, EARLIEST, LAST_LUNAR_DAY)
     : withinRange(date, minDate, maxDate);

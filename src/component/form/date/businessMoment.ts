@@ -2,13 +2,13 @@ import { contactTimestamp, type Instant, isFollowupDay } from "@/core/date/busin
 import { column, type DatePart, daysInMonth, type PartColumn } from "./dateParts";
 
 /**
- * A moment on the wheels is its text in UTC+8, "YYYY-MM-DDTHH:mm:ss.sss+08:00". A `Date` would
- * answer in the phone's zone, which may even lack the chosen hour.
+ * The wheels hold a moment as a string in UTC+8, "YYYY-MM-DDTHH:mm:ss.sss+08:00". A `Date` would
+ * use the phone's time zone, which may even lack the chosen hour.
  */
 
 const YEARS_BESIDE = 50;
 
-/** A day starts at its noon; what is neither a day nor an instant starts now. */
+/** Noon for a day; now for anything that is neither a day nor an instant. */
 export function startingMoment(value: Instant | null | undefined): string {
   if (isFollowupDay(value)) return `${value}T12:00:00.000+08:00`;
   return contactTimestamp(value ?? "") || contactTimestamp(Date.now());
@@ -19,7 +19,7 @@ function partsOf(moment: string): Record<DatePart, number> {
   return { year, month, day, hour, minute };
 }
 
-/** The years on offer lie round those of `start`, so that they stay while their wheel turns. */
+/** The years on offer depend on `start`, so that they stay the same while their wheel turns. */
 export function momentColumns(moment: string, start: string, withTime: boolean): PartColumn[] {
   const { year, month, day, hour, minute } = partsOf(moment);
   const middle = partsOf(start).year;
@@ -31,7 +31,7 @@ export function momentColumns(moment: string, start: string, withTime: boolean):
   ];
 }
 
-/** The moment with one part turned, on a full minute; a day that the month lacks becomes its last. */
+/** The moment with one part changed and no seconds; a day that the month lacks becomes its last. */
 export function turnMoment(moment: string, part: DatePart, value: number): string {
   const parts = partsOf(moment);
   parts[part] = value;

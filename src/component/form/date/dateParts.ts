@@ -62,7 +62,7 @@ export const timeColumns = (date: Date): PartColumn[] => [
 
 export const daysInMonth = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
 
-/** The date with one part turned; a day that the new month lacks becomes its last. */
+/** The date with one part changed; a day that the new month lacks becomes its last. */
 export function withPart(date: Date, part: DatePart, value: number): Date {
   const changed = new Date(date);
   if (part === "hour") changed.setHours(value);
@@ -76,7 +76,7 @@ export function withPart(date: Date, part: DatePart, value: number): Date {
   return changed;
 }
 
-/** Local midnight of a day written "YYYY-MM-DD"; nothing for anything else. */
+/** Local midnight of the day that the text starts with, as "YYYY-MM-DD"; otherwise undefined. */
 export function parseDay(text: string | undefined): Date | undefined {
   const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text ?? "") ?? [];
   return year ? new Date(Number(year), Number(month) - 1, Number(day)) : undefined;

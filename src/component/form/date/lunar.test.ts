@@ -38,7 +38,7 @@ describe("lunar dates", () => {
     );
   });
 
-  it("leads from every lunar day to its Gregorian day and back", () => {
+  it("converts both ends of every lunar month to Gregorian days and back", () => {
     const expected = day("1900-01-31");
     for (const year of LunarItems()) {
       for (const month of year.children ?? []) {
@@ -63,12 +63,12 @@ describe("lunar dates", () => {
     ]);
   });
 
-  it("keeps month and day when the year turns, as far as the new year has them", () => {
+  it("keeps the rest of the date when the year or month changes, as far as it exists", () => {
     expect(turnLunarPath([2025, "leap-6", 29], 0, 2026)).toEqual([2026, 6, 29]);
     expect(turnLunarPath([2025, 6, 30], 1, "leap-6")).toEqual([2025, "leap-6", 29]);
   });
 
-  it("begins at the nearest end outside the years on offer", () => {
+  it("uses the nearest end for a day outside the years on offer", () => {
     expect(toLunarPath(day("1899-05-01"))).toEqual([1900, 1, 1]);
     expect(toLunarPath(day("2031-02-01"))).toEqual([2030, 12, 29]);
   });

@@ -29,7 +29,7 @@ export function dayName(day: number): string {
   return `${["初", "十", "廿"][Math.floor(day / 10)]}${NUMERALS[(day % 10) - 1]}`;
 }
 
-/** The years with their months and days. Months are worked out for the years that are looked at. */
+/** The years with their months and days. A year's months are computed when they are first read. */
 export function LunarItems(): LunarNode[] {
   return Array.from({ length: LAST_YEAR - FIRST_YEAR + 1 }, (_, position) => {
     const year = FIRST_YEAR + position;
@@ -61,7 +61,7 @@ function monthsOf(year: number): LunarNode[] {
     });
 }
 
-/** The lunar date of a day; outside the years on offer the nearest one that is. */
+/** The lunar date of a day; for a day outside the years on offer, the nearest one in them. */
 export function toLunarPath(date: Date): LunarPath {
   const lunar = SolarDay.fromYmd(
     date.getFullYear(),
@@ -81,7 +81,7 @@ export function toLunarPath(date: Date): LunarPath {
   ];
 }
 
-/** The path with one level turned; a leap month or a 30th that isn't there becomes its neighbour. */
+/** The path with one level changed; a missing leap month or 30th becomes the one before it. */
 export function turnLunarPath(path: LunarPath, level: number, value: number | string): LunarPath {
   const [year, month, day] = path.map((part, place) => (place === level ? value : part));
   const months = monthsOf(Number(year));

@@ -9,7 +9,7 @@ import { Text } from "../../Text";
 import { Toggle } from "../Toggle";
 import { type FormOption, type FormRowProps, ListItemTypes } from "../types";
 
-/** More choices than this share the line evenly. */
+/** If there are more choices than this, they share the line evenly. */
 const FEW_CHOICES = 3;
 
 export function SwitchEditor({ item, value, callBack }: FormRowProps) {
@@ -53,7 +53,7 @@ export const TextareaEditor = ({ item, value, callBack }: FormRowProps) => (
   />
 );
 
-/** Check boxes or chips. The check states lie on the screen's own options. */
+/** Check boxes or chips. A tap changes `isChecked` on the screen's own option objects. */
 export function MultiSelectEditor({ item, callBack }: FormRowProps) {
   const { key, popData = [], type } = item;
   const [, redraw] = useState(0);

@@ -15,7 +15,7 @@ interface ChoicePanelProps {
   onChoose: (option: FilterOption) => void;
 }
 
-/** A panel of chips from the bottom. The children of an option share a line in its place. */
+/** A panel of chips from the bottom. An option with `items` is replaced by a line of these. */
 export function ChoicePanel({ ref, title, options, chosen, onChoose }: ChoicePanelProps) {
   const popup = useRef<PopupHandle>(null);
   const { width } = useWindowDimensions();

@@ -52,7 +52,7 @@ export function SelectorEditor({
   };
 
   const press = () => {
-    // Markets belong to a city.
+    // A market can only be chosen after a city.
     if (item.key === "marketId" && !item.codename) return;
     if (item.key !== "bizTypeId") return open[item.type]?.();
     tap(

@@ -9,11 +9,11 @@ interface SelectorLineProps {
   placeholder?: string | undefined;
   arrowImage?: ImageSourcePropType | undefined;
   disabled?: boolean | undefined;
-  /** Given by what opens when the line is pressed, as the date chooser does. */
+  /** Set by the component that opens on a press, such as the date chooser. */
   onClick?: () => void;
 }
 
-/** The present choice with an arrow; a press opens the choice. */
+/** The current choice with an arrow; a press opens the options. */
 export function SelectorLine(props: SelectorLineProps) {
   const { title = "", text, placeholder = "请选择", arrowImage, disabled } = props;
   return (

@@ -6,15 +6,15 @@ import type { FormRowProps } from "../types";
 const PHONE_LENGTH = 11;
 
 /**
- * Digits and blanks. A pasted number may bring more signs than fit; it loses those first, and only
- * then its end.
+ * Keeps digits and spaces. A pasted number that is too long loses its spaces first, and only then
+ * its end.
  */
 export function phoneText(typed: string, maxLength = PHONE_LENGTH): string {
   const text = typed.replace(/[^\d\s]/g, "");
   return text.length > maxLength ? text.replace(/\s/g, "").slice(0, maxLength) : text;
 }
 
-/** Typed text, or a phone number of digits and blanks. */
+/** Typed text, or a phone number of digits and spaces. */
 export function TextEditor({ item, value, callBack }: FormRowProps) {
   const { key, disabled = false, keyboardType, inputType, multiline } = item;
   const isPhone = inputType === "phone";

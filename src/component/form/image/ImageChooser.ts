@@ -5,15 +5,15 @@ import type { PickedImage } from "@/core/platform/types";
 import { showActionSheetWithOptions } from "../../overlay/ActionSheet";
 
 export interface ChooseOptions {
-  /** Several photos of the album. */
+  /** Lets the user pick several photos from the album. */
   multiple?: boolean;
   maxFiles?: number;
-  /** The size that the caller has use for; photos stay as they are. */
+  /** Ignored: photos keep their size. */
   width?: number;
   height?: number;
 }
 
-/** One photo, or a list when several were asked of the album. */
+/** One photo, or a list if `multiple` photos were picked from the album. */
 export type Chosen = PickedImage | PickedImage[];
 
 /** Takes a photo or picks photos. Nothing is reported when the user cancels. */

@@ -15,7 +15,7 @@ const FAILED = "上传失败";
 export function createImageUploader(upload = uploadImage, reporter = crashReporter) {
   async function send(path: string, imageUrls: readonly string[]) {
     const answer = readAnswer(await upload(imageUrls, path));
-    // What it says of a success is no reason why there is no id.
+    // A success message would be no explanation for a missing id.
     return answer.code === 0 && !answer.data?.id ? { code: 0 } : answer;
   }
 
@@ -24,7 +24,7 @@ export function createImageUploader(upload = uploadImage, reporter = crashReport
       tags: { type: "upload-error" },
     });
 
-  /** The id, or the failure that the user reads. */
+  /** The id, or an error with a message for the user. */
   async function idOrFailure(path: string, imageUrls: readonly string[]): Promise<string | Error> {
     try {
       const { code, msg, data } = await send(path, imageUrls);
@@ -50,10 +50,10 @@ export function createImageUploader(upload = uploadImage, reporter = crashReport
       else done(false, outcome);
     },
 
-    /** The id; fails with the transfer's error or the server's reason. */
+    /** Returns the id; throws the transfer's error or the server's reason. */
     async newUploadFilePromise(path: string, imageUrls: readonly string[]): Promise<string> {
       const { code, data } = await send(path, imageUrls).catch((error: Error) => {
-        // An answer that can't be read says nothing to the user.
+        // The error of an unreadable answer would mean nothing to the user.
         throw error instanceof SyntaxError ? new Error(FAILED) : error;
       });
       if (code === 0 && data?.id) return data.id;

@@ -12,14 +12,14 @@ const SIZE = 500;
 interface ImageField {
   ids: readonly string[];
   max: number;
-  /** The album opens at once, without the choice of the camera. */
+  /** Opens the album directly, without offering the camera. */
   directSelect?: boolean | undefined;
   onChange(ids: string[]): void;
 }
 
 /**
- * The action of a field's add tile: photos are chosen, uploaded and put after those that the field
- * holds by then. A field that has gone meanwhile hears nothing.
+ * The action of a field's add tile: uploads the chosen photos and adds them after those that the
+ * field has by then. Nothing is reported to a field that has unmounted meanwhile.
  */
 export function useImageUpload(field: ImageField): () => void {
   const latest = useRef(field);
@@ -49,7 +49,7 @@ export function useImageUpload(field: ImageField): () => void {
   };
 }
 
-/** All ids, or the first failure: a part of the choice isn't added. */
+/** All ids, or the first failure: photos are added together or not at all. */
 async function uploadAll(paths: string[]): Promise<string[]> {
   const { imageUrls } = envConfig;
   const [only] = paths;

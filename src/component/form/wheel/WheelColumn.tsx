@@ -18,7 +18,7 @@ const WHEEL_ROW = 40;
 /** Rows above and below the chosen one. */
 const ROWS_BESIDE = 2;
 const WHEEL_HEIGHT = WHEEL_ROW * (2 * ROWS_BESIDE + 1);
-/** The wheel stands still when it hasn't moved for this long. */
+/** The wheel counts as stopped when it hasn't moved for this long. */
 const REST_MS = 120;
 
 export interface WheelOption<V> {
@@ -46,9 +46,9 @@ export function WheelColumn<V extends string | number>({
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** A finger that pauses on the wheel still holds it. */
+  /** True while a finger drags the wheel, even if it pauses. */
   const held = useRef(false);
-  /** The wheel turns by itself; the rows that it passes aren't chosen. */
+  /** True during a turn by animation; the rows that it passes aren't chosen. */
   const gliding = useRef(false);
   const latest = useRef({ options, value, onChange });
   latest.current = { options, value, onChange };
@@ -58,12 +58,12 @@ export function WheelColumn<V extends string | number>({
     options.findIndex((option) => option.value === value),
   );
 
-  // The phone jumps to each new value of this setting, under a finger too: it only says the start.
+  // The phone jumps to each new `contentOffset`, even during a drag, so it is set only once.
   const [start] = useState({ x: 0, y: chosen * WHEEL_ROW });
 
   const turnTo = useCallback((row: number, animated: boolean) => {
     const y = row * WHEEL_ROW;
-    // A wheel that already stands there doesn't say that it has come to rest.
+    // A wheel that is already there fires no scroll event, which would end the turn.
     gliding.current = animated && Math.abs(offset.current - y) > 1;
     if (!animated) offset.current = y;
     scroll.current?.scrollTo({ y, animated });
@@ -77,8 +77,8 @@ export function WheelColumn<V extends string | number>({
     onChange(option.value);
   }, []);
 
-  // The choice changed elsewhere, or other rows stand on the wheel: it shows the choice at once,
-  // before the next turn of a quick finger could be taken for such a change.
+  // The choice or the rows changed from outside: the wheel jumps to the choice at once, before a
+  // quick next turn could be mistaken for such a change.
   // biome-ignore lint/correctness/useExhaustiveDependencies: new rows can move the choice
   useLayoutEffect(() => {
     if (!gliding.current && Math.round(offset.current / WHEEL_ROW) !== chosen) {

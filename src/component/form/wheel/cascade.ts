@@ -6,8 +6,8 @@ type Value = string | number;
 const NONE: WheelOption<Value> = { value: "", label: "" };
 
 /**
- * The columns of a wheel whose options depend on the column before, with what each shows. A value
- * that isn't there any more gives way to the first; a level without options shows an empty row.
+ * The columns of a wheel whose options depend on the column before, each with its chosen value. A
+ * value that no longer exists is replaced by the first; a level without options shows an empty row.
  */
 export function cascade(
   options: FilterOption[],

@@ -8,10 +8,10 @@ vi.mock("@react-navigation/native", async (real) => ({
   ...(await real()),
   useFocusEffect: () => {},
 }));
-// Asked once whenever an answer is drawn.
+// `cardIn` is called once per render of an answer.
 vi.mock("./components/card", { spy: true });
 
-it("draws no bubble again for typing, nor when the screen itself is drawn again", () => {
+it("re-renders no bubble while typing, nor when the screen itself re-renders", () => {
   const chat = (label: string) => {
     const props = { navigation: {}, route: { params: { data: { label } } } };
     return <AIAssistantMain {...(props as ComponentProps<typeof AIAssistantMain>)} />;

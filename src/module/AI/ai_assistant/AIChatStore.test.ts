@@ -13,7 +13,7 @@ const [DELTA, THINKING, DIVIDER] = [
 ];
 const PICTURE = { id: "f1", uri: "file:///1.jpg" };
 
-/** A chat over the real service, whose streams and clears the test plays. */
+/** A chat with the real service client, whose streams and clears the test controls. */
 function openChat(config?: Record<string, unknown>) {
   const user: CurrentUser = { cid: 1, staffIdText: "7", staffName: "林", sessionId: "s1" };
   const chats = heldCall<Chat, void>();
@@ -74,7 +74,7 @@ it.each([
   expect([shown(), store.disabled]).toEqual([["user 问", `ai ${text}`], false]);
 });
 
-it("logs an error without words, but not its secrets", () => {
+it("logs an error without a message, but not its secrets", () => {
   const log = vi.spyOn(logRecorder, "logDefault");
   const { talk, emit } = openChat();
   talk();

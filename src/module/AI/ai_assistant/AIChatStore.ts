@@ -10,7 +10,7 @@ import { type AIChatItem, contentOf, withItem } from "./chatItems";
 /** One visit of the chat: what is on screen, and whether an answer is under way. */
 export class AIChatStore {
   items: readonly AIChatItem[] = [];
-  /** Stops the send button only: every other way to ask closes the running stream. */
+  /** Disables the send button only; other ways of asking end the running answer. */
   disabled = false;
   /** True for a moment when the input has to be emptied. */
   isReset = false;
@@ -82,7 +82,7 @@ export class AIChatStore {
     this.put({ type: "ai", message: errorText(error), requestId });
   }
 
-  /** A question whose stream is closed before its answer began would seem to be thought about for ever. */
+  /** Otherwise a question cut off before its answer would show "thinking" for ever. */
   private endThinking(): void {
     const thought = this.items.findLast((item) => item.type === "thought");
     if (thought) this.put({ ...thought, type: "ai", message: "回答已中止" });
@@ -97,7 +97,7 @@ export class AIChatStore {
   }
 }
 
-/** The service's own words, where it has sent some. */
+/** The service's own message, if it has sent one. */
 function errorText(reported: unknown): string {
   const body = isRecord(reported) && "payload" in reported ? reported.payload : reported;
   const words = isRecord(body) && isRecord(body.error) ? body.error.message : undefined;

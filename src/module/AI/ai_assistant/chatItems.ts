@@ -18,7 +18,7 @@ export const itemKey = ({ type, requestId }: AIChatItem): string =>
   type === "user" ? `${requestId} question` : requestId;
 
 /**
- * Puts an item in the place of its earlier form, or at the end. All others stay the same objects.
+ * Replaces an item's earlier form, or adds the item at the end. All others stay the same objects.
  * Reasoning that comes after the answer has begun is dropped.
  */
 export function withItem(items: readonly AIChatItem[], item: AIChatItem): readonly AIChatItem[] {

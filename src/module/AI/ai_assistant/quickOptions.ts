@@ -16,7 +16,7 @@ const option = (label: string, icon: QuickOption["icon"], route: UnregisteredRou
   action: () => NavigationService.navigate(route),
 });
 
-/** The short cuts above the input, for whoever is logged in now. */
+/** The shortcuts above the input, for the current user. */
 export function quickOptions(pageType: string): QuickOption[] {
   if (pageType !== EPageFrom.FOLLOW) return [];
   return [

@@ -102,7 +102,7 @@ export class BotChatService {
     return this.clearing ?? Promise.resolve();
   }
 
-  /** Gives the pictures that arrived, in their order. */
+  /** Returns the pictures that were uploaded successfully, in their order. */
   async uploadFileToCoze(images: PickedImage[] = []): Promise<UploadedImage[]> {
     const uploads = images.map(async ({ path, mime, filename }) => {
       const fileName = filename || `image-${this.needs.now()}.jpg`;

@@ -36,14 +36,14 @@ it("puts together what the network has cut in two, and hides the token", async (
   ]);
 });
 
-it("asks once, whatever becomes of the connection", async () => {
+it("never repeats a question, whatever becomes of the connection", async () => {
   const refusal: Answer = (_, response) => void response.writeHead(500).end("data:x\n\n");
   const seen = await botAnswering(cut, refusal);
   expect([await chat(), await chat()]).toEqual([[], []]);
   expect(seen).toHaveLength(2);
 });
 
-it("gives up a silent stream and a silent clear", async () => {
+it("times out on a silent stream and a silent clear", async () => {
   await botAnswering(silence);
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   const [answer, clear] = [chat(), botApi.clearConversation("1")];
@@ -53,7 +53,7 @@ it("gives up a silent stream and a silent clear", async () => {
   expect(await answer).toEqual([]);
 });
 
-it("counts a clear only with a good status and a readable answer", async () => {
+it("accepts a clear only with a good status and a readable answer", async () => {
   await botAnswering(json({}, 404), (_, response) => void response.end("<html>"), json({}));
   await expect(botApi.clearConversation("1")).rejects.toThrow();
   await expect(botApi.clearConversation("1")).rejects.toThrow();

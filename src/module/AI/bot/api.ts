@@ -32,7 +32,7 @@ export interface Chat {
 }
 
 /**
- * Completes when the connection has gone, for whatever reason, and fails only when the request
+ * Resolves when the connection has ended, for whatever reason, and rejects only if the request
  * can't be made. It never reconnects: that would ask the question again.
  */
 async function streamChat({ conversationId, body, signal, onEvent }: Chat): Promise<void> {
@@ -60,7 +60,7 @@ async function streamChat({ conversationId, body, signal, onEvent }: Chat): Prom
       parser.feed(decoder.decode(value, { stream: true }));
     }
   } catch {
-    // Whether the answer is whole shows in its events alone.
+    // Only the events show whether the answer is complete.
   } finally {
     deadline.close();
   }
@@ -79,7 +79,7 @@ async function clearConversation(id: string): Promise<void> {
 
 const readUpload = asRecord({ data: asRecord({ id: asId }) });
 
-/** Gives the id by which a question refers to the file. */
+/** Returns the id by which a question refers to the file. */
 async function uploadFile(file: { file: string; fileName: string; type: string }) {
   const answer = await upload({
     ...requestTo("/v1/files/upload"),

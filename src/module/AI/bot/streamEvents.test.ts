@@ -18,7 +18,7 @@ function told(delivery: Delivery): string {
   return `error ${error instanceof Error ? error : JSON.stringify(error)}`;
 }
 
-/** What the caller hears of a stream that brings these events and then closes. */
+/** What the caller gets from a stream that sends these events and then closes. */
 function hear(events: Timed[]): string[] {
   let state = NEW_STREAM;
   return [...events, undefined].flatMap((next) => {

@@ -66,7 +66,7 @@ const TEXT_EVENTS = [
 export const isCompletion = ({ eventType }: ReplyUpdate): boolean =>
   [MESSAGE_COMPLETED, CHAT_COMPLETED, DONE].includes(eventType);
 
-/** What an event adds to the stream, and what the caller hears of it. */
+/** What an event adds to the stream, and what of it is passed on to the caller. */
 export function readEvent(state: StreamState, { event, data }: StreamEvent, now: number): Step {
   const eventType = event || UNNAMED;
   if (eventType === "error") return fail(state, parseRecord(data));
@@ -89,7 +89,7 @@ export function readEvent(state: StreamState, { event, data }: StreamEvent, now:
   return { state: end.state, deliveries: [...step.deliveries, ...end.deliveries] };
 }
 
-/** The connection has gone. On the phone one that broke can't be told from one that ended. */
+/** For a closed connection. On the phone a broken one can't be told from one that has ended. */
 export const readEnd = (state: StreamState): Step =>
   state.phase === "running" ? fail(state) : { state: { ...state, phase: "over" }, deliveries: [] };
 
@@ -126,7 +126,7 @@ const signal = ({ state, deliveries }: Step, update: ReplyUpdate): Step => ({
   deliveries: [...deliveries, { kind: "reply", update: { ...update, content: "" } }],
 });
 
-/** What only looked like JSON, such as a link at the start, comes out here at the latest. */
+/** What only looked like JSON, such as a link at the start, is released here at the latest. */
 const finish = (state: StreamState, update: ReplyUpdate, phase: StreamState["phase"]): Step =>
   state.contentStr.trim() ? signal(passOn({ ...state, phase }, update), update) : fail(state);
 

@@ -24,7 +24,7 @@ test("only an amount that isn't zero can be pressed", () => {
   expect(getEnablePressKeys(row)).toEqual(["oldCustomerMoney", "alreadyRenewMoney"]);
 });
 
-test("the staff analysis reads a link's texts, and finds the month on the strip", () => {
+test("the staff analysis accepts a link's strings, and finds the month on the strip", () => {
   vi.setSystemTime(new Date(2024, 4, 15));
   const dateItem = { startDate: "2024-03-01", endDate: "2024-03-31" };
   expect(
@@ -43,7 +43,7 @@ test("the staff analysis reads a link's texts, and finds the month on the strip"
   vi.useRealTimers();
 });
 
-test("it keeps the dashboard's columns until an answer has a group that they lack", async () => {
+test("the staff analysis keeps the dashboard's columns until an answer has a group that they lack", async () => {
   const group = (groupRuleId: number) =>
     rows({ perfRuleStats: [{ groupRuleId, groupRuleName: `组${groupRuleId}` }] });
   answerCalls(group(1), rows(), group(2));
@@ -58,7 +58,7 @@ test("it keeps the dashboard's columns until an answer has a group that they lac
   expect(labels).toEqual(["给定", "给定", "组2"]);
 });
 
-test("the statistics store lifts clues, adds up new customers, and tells of all but a clue's failure", async () => {
+test("the statistics store flattens clues, sums new customers, and toasts all failures except a clue's", async () => {
   const sent = answerCalls(
     rows({ keyWord: "十三行", changeStatDTO: { newCount: 3 } }),
     rows({ keyWord: "广州" }),
@@ -84,7 +84,7 @@ test("the statistics store lifts clues, adds up new customers, and tells of all 
   expect(toast.current?.text).toBe("服务繁忙");
 });
 
-test("an amount that outlived its choices still opens its own customers", async () => {
+test("an amount from the previous filter still opens its own customers", async () => {
   const navigate = vi.spyOn(NavigationService, "navigate").mockReturnValue(undefined);
   answerCalls(rows({ statDimensionId: 3, newCustomerMoney: 1 }, {}), () => new Promise(() => {}));
   const days = (day: string) => ({ startDate: day, endDate: day });

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { EmptyView } from "@/component/list/EmptyView";
 
-/** Stands for data that hasn't come: empty cards would say that there is none. */
+/** Shown until the data has loaded: empty cards would say that there is none. */
 export const NotLoaded = ({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) => (
   <EmptyView
     emptyViewType={hasFailed ? "ERROR" : "LOADING"}

@@ -4,7 +4,7 @@ import { Path, Svg } from "@/core/platform/vector";
 const DISC = "M12 1a11 11 0 1 0 0 22a11 11 0 1 0 0-22";
 const TILE = "M7 1h10a6 6 0 0 1 6 6v10a6 6 0 0 1-6 6H7a6 6 0 0 1-6-6V7a6 6 0 0 1 6-6";
 
-/** A white sign on a coloured ground, on a square of 24. */
+/** White icons on a coloured shape, in a 24×24 box. */
 const PICTURES = {
   digital_phone: {
     ground: TILE,

@@ -3,7 +3,7 @@ import { EAccountType } from "./enums";
 
 export type AccountKind = EAccountType.WX | EAccountType.ACCOUNT_SOURCE;
 
-/** What a typed text has to be, and what the user is told when leaving it otherwise. */
+/** A rule for typed text, and the message if the text breaks it. */
 export interface FieldRule {
   holds(text: unknown): boolean;
   message: string;
@@ -33,7 +33,7 @@ export interface AccountLine {
     | "openChannels"
     | "friendsNum";
   caption: string;
-  /** Where the dialog words it otherwise. */
+  /** Only if the dialog has another caption. */
   dialogCaption?: string;
   holds: "phone" | "text" | "flag" | "platform";
   rule?: FieldRule;
@@ -42,7 +42,7 @@ export interface AccountLine {
 interface Account {
   lines: AccountLine[];
   countCaption: string;
-  /** Of the text recognition's answer. */
+  /** In the answer of the text recognition. */
   countField: "friendNum" | "fanNum";
   placeholder: "upload_screenshot_friends" | "upload_screenshot_fans";
 }

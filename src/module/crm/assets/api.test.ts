@@ -17,7 +17,7 @@ it.each([
   expect(lost.hits).toBe(1);
 });
 
-it("takes an answer with a positive code for no success", async () => {
+it("treats an answer with a positive code as a failure", async () => {
   const server = await startLocalApp();
   server.fault("tq-brivo-flow-approve", { envelope: { code: 1, msg: "请先认证" } });
   await expect(gateway.approveTransferApply().then(accepted)).rejects.toThrow("请先认证");

@@ -13,7 +13,7 @@ import { type AssetRecord, type AssetRef, asAssets } from "./records";
 export const LOAD_FAILED = "数据加载失败，请重试";
 export const READING_FAILED = "解析好友数/粉丝数失败，请手动输入";
 
-/** An answer without data has failed: it doesn't say that nothing is there. */
+/** Treats an answer without data as a failure, not as an empty record. */
 export async function loadRecord(call: Promise<Envelope>): Promise<Record<string, unknown>> {
   const data = dataOf(await call);
   if (!isRecord(data)) throw new Error(LOAD_FAILED);
@@ -41,7 +41,7 @@ export type Platform = ReturnType<typeof asPlatforms>[number];
 export const loadPlatforms = (): Promise<Platform[]> =>
   rowsOf(getPlatformDictList()).then(asPlatforms);
 
-/** The friends or fans that the server reads from a screenshot, as a decimal text. */
+/** The friends or fans that the server reads from a screenshot, as a decimal string. */
 export async function readCount(kind: AccountKind, docId: string): Promise<string> {
   const data = dataOf(await parseScreenShortAccount({ docId }));
   const count = isRecord(data) ? asNumber(data[ACCOUNTS[kind].countField]) : undefined;

@@ -1,6 +1,6 @@
 export enum EAccountType {
   PHONE = 1,
-  /** Known by the phone number with which it is registered. */
+  /** A WeChat account, identified by the phone number it is registered with. */
   WX = 2,
   /** An account on another platform that brings customers. */
   ACCOUNT_SOURCE = 3,
@@ -41,7 +41,7 @@ export enum EApprovalStatus {
 
 export enum EAuditBizType {
   TRANSFER = 1,
-  /** Carries a picture and a remark in place of assets. */
+  /** Has a picture and a remark instead of assets. */
   FLOOR_MAP = 2,
 }
 

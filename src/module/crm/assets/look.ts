@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { colors } from "@/core/look/colors";
 
-/** What the asset screens have alike. */
+/** Styles that the asset screens share. */
 export const look = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bg },
   scrolled: { flexGrow: 1, padding: 10 },

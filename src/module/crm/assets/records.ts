@@ -15,7 +15,7 @@ export const isSet = (flag: unknown): boolean => asFlag(flag) ?? Boolean(flag);
 
 const asset = record({
   id: asId,
-  /** As the list of pending hand-overs names it. */
+  /** The asset's id in the list of pending hand-overs. */
   assetId: asId,
   assetType: asNumber,
   /** The phone number, or the name of a source account. */
@@ -51,7 +51,7 @@ export type ByKind<Row> = Record<EAccountType, Row[]>;
 
 export const KINDS = [EAccountType.PHONE, EAccountType.WX, EAccountType.ACCOUNT_SOURCE] as const;
 
-/** Each kind in the order given; rows of any other kind are dropped. */
+/** Rows keep their order within each kind; rows of any other kind are dropped. */
 export function splitByKind<Row>(rows: readonly Row[], field: keyof Row): ByKind<Row> {
   const lists = KINDS.map((kind) => [kind, rows.filter((row) => asNumber(row[field]) === kind)]);
   return Object.fromEntries(lists);

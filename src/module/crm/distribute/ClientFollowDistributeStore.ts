@@ -14,7 +14,7 @@ import type { CustomerRow } from "../list/rows";
 import type { IFilterData } from "../taskEnums";
 import { DistributeListStore } from "./DistributeListStore";
 
-/** The customers of the user's department; for the boss all. */
+/** The customers of the user's department; for the boss, all customers. */
 export class ClientFollowDistributeStore extends DistributeListStore<CustomerRow> {
   private readonly preparations = new LatestLoads();
   private readonly preparing = observable.box(false);
@@ -62,13 +62,13 @@ export class ClientFollowDistributeStore extends DistributeListStore<CustomerRow
   }
 
   /**
-   * The form sends the new follower as `assignStaffId`, the very name of the filter "分配跟进". The
-   * server would never see that filter, and "all" would mean other people's customers too. So under
-   * it the rows are loaded and named one by one.
+   * The form sends the new follower as `assignStaffId`, which is also the name of the filter "分配跟进"
+   * and would overwrite it: "all" would then include other people's customers. So with that filter
+   * every row is loaded, and the chosen ones are sent by id.
    */
   override async prepareBatch(): Promise<BatchParams | undefined> {
     if (!this.hasSelectedAll || !this.searchParams.assignStaffId) return this.batchParams;
-    // Loading would turn a list that shows nothing into a selection that nobody saw.
+    // If the list shows nothing, loading would select rows that nobody has seen.
     if (this.selectedCount <= 0) return this.batchParams;
     const load = this.preparations.begin();
     runInAction(() => this.preparing.set(true));

@@ -21,7 +21,7 @@ interface Follower {
   name: string | undefined;
 }
 
-/** For each kind of batch: what its rows are called, its call, and how that names the follower. */
+/** For each kind of batch: its noun, its API call, and how that call names the follower. */
 const MODES = {
   business: {
     noun: "商机",
@@ -42,7 +42,7 @@ const MODES = {
 
 type Mode = keyof typeof MODES;
 
-/** Only a day that reads back as it was written: "2026-02-31" would roll over. */
+/** Only a date that formats back to itself: "2026-02-31" would roll over. */
 function asDay(value: unknown): string | undefined {
   const day = asText(value);
   return day && dateUtils.dateStr(day) === day ? day : undefined;
@@ -64,7 +64,7 @@ export class DistributeBusinessStore {
   /** What is sent and what is shown, by the key of the row. */
   readonly listValue = observable.map<string, unknown>();
   readonly listText = observable.map<string, string>();
-  /** A new one for each opening: a link can fill the form anew after it was sent. */
+  /** New for each opening: a link can refill the form after it was sent. */
   sending = new OneWrite();
   private onDistributeSuccess: (() => void) | undefined;
 
@@ -78,7 +78,7 @@ export class DistributeBusinessStore {
     });
   }
 
-  /** Takes the route's parameters. A follower who is chosen already stays. */
+  /** Takes the route's parameters. A follower already chosen is kept. */
   open(params: unknown): void {
     const { deadLine = dateUtils.currentDate(), ...given } = readParams(params);
     this.choose("deadLine", deadLine, deadLine);
@@ -134,7 +134,7 @@ export class DistributeBusinessStore {
     if (String(this.listValue.get("deadLine")) < today) this.choose("deadLine", today, today);
     if (!this.hasSelection) toast.show(`请选择${MODES[this.pageFromType].noun}`);
     else {
-      // What was agreed to goes out, whatever a link does to the form behind the question.
+      // Built before the question: what the user confirms is sent, even if a link refills the form.
       const request = this.request();
       alert("提示", this.question, [
         { text: "取消" },

@@ -13,7 +13,7 @@ const TABS = [
   { key: tabStateEnum.allocated, title: "已分配", searchValue: { assignFlag: 2 } },
 ];
 
-/** A list whose chosen rows a manager hands to a follower. It opens on those without one. */
+/** A list from which a manager assigns rows to a follower. It opens on the unassigned rows. */
 export abstract class DistributeListStore<Row extends { id: Id }> extends BatchListStore<Row> {
   readonly checkAllRows: { label: string; key: SelectAllKey }[] = [
     { label: "全选全部", key: "all" },
@@ -33,7 +33,7 @@ export abstract class DistributeListStore<Row extends { id: Id }> extends BatchL
     return this.tabState === tabStateEnum.allocated;
   }
 
-  /** The selection is being completed: "分配" is dead. */
+  /** True while the selection is being completed; "分配" is disabled then. */
   get isPreparing(): boolean {
     return false;
   }
@@ -46,12 +46,12 @@ export abstract class DistributeListStore<Row extends { id: Id }> extends BatchL
     this.leaveBatch();
   }
 
-  /** Choosing the way that is active gives it up. */
+  /** Choosing the active mode again clears the selection. */
   updateSelectAll(key: SelectAllKey): void {
     this.selectAll(key === this.checkAllKey ? "" : key);
   }
 
-  /** What the form gets; nothing when the user has turned to something else meanwhile. */
+  /** Parameters for the form; undefined if the user has moved on meanwhile. */
   async prepareBatch(): Promise<BatchParams | undefined> {
     return this.batchParams;
   }

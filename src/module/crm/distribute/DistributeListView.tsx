@@ -28,7 +28,7 @@ const KINDS = {
 interface ListProps<Row extends AnyRow> {
   kind: keyof typeof KINDS;
   store: DistributeListStore<Row>;
-  /** Outside batch mode; without it a row can't be pressed then. */
+  /** Called outside batch mode; if absent, rows can't be pressed there. */
   onOpenRow?: ((row: Row) => void) | undefined;
 }
 

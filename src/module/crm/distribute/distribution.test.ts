@@ -146,7 +146,7 @@ describe('"全选全部" under the filter "分配跟进"', () => {
     expect(sent(ASSIGN)).toMatchObject([{ checkAll: 0, uncheckedRecordIds: [] }]);
   });
 
-  test("names every customer who stayed, whoever leaves or comes meanwhile", () =>
+  test("names every customer who stays in the list, whoever else leaves or joins meanwhile", () =>
     losesNoRow((customers) => {
       const store = new ClientFollowDistributeStore();
       store.executeRequest = async ({ pageNo }) => {
@@ -170,7 +170,7 @@ describe('"全选全部" under the filter "分配跟进"', () => {
       };
     }));
 
-  test("takes nothing while the list shows nothing, be it loading or failed", async () => {
+  test("selects nothing while the list shows nothing, whether loading or failed", async () => {
     const store = await filtered();
     const reload = store.reload();
     expect(await store.prepareBatch()).toMatchObject({ selectedCount: 0 });
@@ -180,7 +180,7 @@ describe('"全选全部" under the filter "分配跟进"', () => {
     expect(await store.prepareBatch()).toMatchObject({ selectedCount: 0 });
   });
 
-  test("fails with a page that fails", async () => {
+  test("fails if a page fails to load", async () => {
     const store = await filtered();
     server.fault(CUSTOMERS, { envelope: { code: -1, msg: "系统繁忙" } });
     await expect(store.prepareBatch()).rejects.toThrow("系统繁忙");
@@ -228,7 +228,7 @@ describe("the form", () => {
     expect(sent(ASSIGN)).toMatchObject([{ deadLine: today }]);
   });
 
-  test("hands on resources of the public pool", async () => {
+  test("assigns resources from the public pool", async () => {
     await agree(
       formOf({ pageFromType: "openSea", batchParams: { ids: [1, 2, 3] }, deadLine: "2099-01-02" }),
     );
@@ -254,7 +254,7 @@ describe("the form", () => {
     },
   );
 
-  test("under another screen, tells the list of its success and isn't sent twice", async () => {
+  test("under another screen, reports its success to the list and isn't sent twice", async () => {
     const top = vi.spyOn(NavigationService, "getCurrentRouteKey").mockReturnValue("form");
     const pop = vi.spyOn(NavigationService, "pop");
     const onDistributeSuccess = vi.fn();

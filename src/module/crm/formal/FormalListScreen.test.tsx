@@ -7,7 +7,7 @@ import type { ScreenProps } from "@/core/navigation/routeTable";
 import { startLocalApp } from "@/testing/localApp";
 import { FormalListScreen } from "./FormalListScreen";
 
-// Nothing has a size here, so the real list would draw no row.
+// In this test nothing has a size, so the real list would render no rows.
 vi.mock("@/component/list/RefreshListView", () => ({
   RefreshListView: (list: { data: { id: number }[]; renderItem(row: object): ReactNode }) =>
     list.data.map((item) => <div key={item.id}>{list.renderItem({ item })}</div>),

@@ -52,7 +52,7 @@ export const FormalListScreen = observer(function FormalListScreen({
   useAppEvent(EventTypes.BUSINESS_EMPLOYEE_FOLLOW_DELETE, (payload) => {
     const { id } = readEvent(payload);
     if (id === undefined || !store.dropFollowed(id)) return;
-    // This very screen goes, also from under the follow-up page.
+    // Pops this screen, even from under the follow-up page.
     navigation.dispatch((stack) => ({
       ...StackActions.pop(),
       source: route.key,

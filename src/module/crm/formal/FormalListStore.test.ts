@@ -56,7 +56,7 @@ test("交接获得 has its own filter and sends nothing else", () => {
   expect(store.handoverOwner).toBeUndefined();
 });
 
-test("the panel drops every preset but the route's owner", () => {
+test("confirming the filter panel drops every preset except the route's owner", () => {
   const filterData = { belongStaffId: 880221, name: "钟伟民", scope: 5 };
   const store = new FormalListStore({ pageFrom: "ResignationListScreen", filterData });
   expect(store.filterItems).toHaveLength(20);
@@ -65,7 +65,7 @@ test("the panel drops every preset but the route's owner", () => {
   expect(store.handoverOwner).toEqual({ fromUser: { staffId: 880221, name: "钟伟民" } });
 });
 
-test("全选 takes everything, again after an exclusion, and lasts over tabs", async () => {
+test("全选 selects everything, again after an exclusion, and stays on when the tab changes", async () => {
   const store = new FormalListStore({ pageFrom: "client" });
   await store.reload();
   const id = store.dataSource[0]?.id ?? 0;
@@ -84,7 +84,7 @@ test("全选 takes everything, again after an exclusion, and lasts over tabs", a
   expect(store.selectedCount).toBe(0);
 });
 
-test("a star is sent once, and only taking it away removes a starred customer", async () => {
+test("a star is sent once, and only removing a star takes the customer off the starred tab", async () => {
   const store = new FormalListStore({ pageFrom: "client" });
   await store.reload();
   const id = store.dataSource.find((row) => !row.isCollected)?.id ?? 0;
@@ -103,7 +103,7 @@ test("a star is sent once, and only taking it away removes a starred customer", 
   expect([store.datas.has(String(id)), store.total]).toEqual([false, total - 1]);
 });
 
-test("a star that fails stays as it was, without a message", async () => {
+test("a failed change leaves the star as it was, without a message", async () => {
   const store = new FormalListStore();
   await store.reload();
   const [row] = store.dataSource;
@@ -113,7 +113,7 @@ test("a star that fails stays as it was, without a message", async () => {
   expect(toast.current).toBeNull();
 });
 
-test("a list of named customers loses those who were followed up", async () => {
+test("a list opened for given customers drops those who were followed up", async () => {
   const store = new FormalListStore({ filterData: { formalUserIds: [40001, 40002] } });
   await store.reload();
   expect([store.dropFollowed(40003), store.dropFollowed("40001")]).toEqual([false, false]);

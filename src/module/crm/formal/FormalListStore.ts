@@ -37,7 +37,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
   /** The customers of somebody who has left. */
   readonly isResignation: boolean;
   readonly stars = new RowWrites();
-  /** The owner that the list was opened for, who can't be filtered away. */
+  /** The owner that the list was opened for; applies whenever the filter names no other. */
   private readonly givenOwner: PageChoice;
 
   constructor(params?: unknown) {
@@ -103,7 +103,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     return this.total > 0 && this.selectedCount === this.total;
   }
 
-  /** "全选" takes everything, unless that is so already. */
+  /** "全选" selects all, or clears the selection if all are selected. */
   toggleSelectAll(): void {
     this.selectAll(!this.hasSelectedAll || this.selectedCount < this.total ? "all" : "");
   }
@@ -117,7 +117,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     return { fromUser: { staffId, name: CommonStore.user?.staffName }, belongStaffId: staffId };
   }
 
-  /** A star that fails stays as it was, without a message. */
+  /** A failed change leaves the star as it was, without a message. */
   toggleCollect(id: Id, isCollected: boolean | undefined): Promise<void> {
     return this.stars.of(id).run({
       send: () => sendStar(String(id), !isCollected),
@@ -134,7 +134,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     if (row) this.replaceOne({ ...row, isCollected });
   }
 
-  /** A list of named customers loses the one who was followed up. Says whether that was the last. */
+  /** Removes a followed-up customer from a list of given ones, or returns true for the last. */
   dropFollowed(id: Id): boolean {
     const named = asList(asId)(this.filterData.formalUserIds);
     const remaining = named.filter((one) => String(one) !== String(id));

@@ -4,7 +4,7 @@ import { Icon } from "@/component/Icon";
 interface StarSwitchProps {
   label: string;
   isCollected: boolean | undefined;
-  /** Its request runs. */
+  /** True while its request runs. */
   disabled: boolean;
   style: StyleProp<ViewStyle>;
   onPress: () => void;

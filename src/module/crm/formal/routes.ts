@@ -9,7 +9,7 @@ declare module "@/core/navigation/routeTable" {
       | {
           /** "client" shows all tabs; the other lists the customers of somebody who has left. */
           pageFrom?: "client" | "ResignationListScreen";
-          /** By the names of the list's request; `name` is that of `belongStaffId`. */
+          /** Uses the field names of the list's request; `name` is the name of `belongStaffId`. */
           filterData?: IFilterData;
           tabState?: panelEnum;
         }

@@ -6,7 +6,7 @@ import { stringUtils } from "@/core/text/stringUtils";
 import { progressArc } from "./progressArc";
 
 interface CircularProgressProps {
-  /** 0.25 is 25 %. Nothing when it isn't known. */
+  /** 0.25 is 25 %; undefined if unknown. */
   progress: number | undefined;
   size?: number;
   strokeWidth?: number;

@@ -20,7 +20,7 @@ interface ContainerBoxProps {
   children?: ReactNode;
 }
 
-/** A titled card. With `onPress` it has a link, and a finger may press it anywhere. */
+/** A titled card. With `onPress` it has a link, and can be pressed anywhere. */
 export function ContainerBox({ title, onPress, children, ...look }: ContainerBoxProps) {
   const card = (
     <CardBox style={[styles.card, look.style]}>
@@ -33,7 +33,7 @@ export function ContainerBox({ title, onPress, children, ...look }: ContainerBox
     </CardBox>
   );
   if (!onPress) return card;
-  // As one control the card would hide the controls inside it from a screen reader, which has the link.
+  // An accessible card would hide its controls from screen readers, which have the link.
   return (
     <Pressable accessible={false} tabIndex={-1} onPress={onPress}>
       {card}

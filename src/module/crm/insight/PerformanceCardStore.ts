@@ -15,7 +15,7 @@ const UNKNOWN = { proPerformance: NO_FIGURE, performance: NO_FIGURE };
 export class PerformanceCardStore {
   proPerformance = "";
   performance = "";
-  /** As a fraction; nothing when it couldn't be loaded. */
+  /** As a fraction; undefined if it couldn't be loaded. */
   growth: number | undefined = 0;
   private readonly loads = new LatestLoads();
 
@@ -46,7 +46,7 @@ export class PerformanceCardStore {
       amounts && (await staffPerfIncreaseStat(query).then(dataOf).then(readRows).catch(tell));
     if (load.late) return;
     runInAction(() => {
-      // What the earlier range had would read as this one's.
+      // After a failure, the earlier range's amounts would be taken for this one's.
       const row = amounts ? amounts.rows[0] : UNKNOWN;
       this.proPerformance = row?.proPerformance ?? "";
       this.performance = row?.performance ?? "";

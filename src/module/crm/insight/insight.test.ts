@@ -6,7 +6,7 @@ import { ringOption } from "./insightRing";
 import { PerformanceCardStore } from "./PerformanceCardStore";
 import { progressArc } from "./progressArc";
 
-test("a negative slice keeps its value and has no share; the fourth has no colour of ours", () => {
+test("a negative slice keeps its value and has no share; a fourth slice has no fixed colour", () => {
   const slices = [3, 1, -2, 0].map((value) => ({ name: "类", value }));
   const [series] = ringOption(slices, "¥").series;
   expect(ringTotal(slices)).toBe(4);
@@ -19,7 +19,7 @@ test("a negative slice keeps its value and has no share; the fourth has no colou
   expect(series?.label.formatter).toContain("|¥{c}}");
 });
 
-test("a ring of nothing is empty, not cut into equal parts", () => {
+test("a ring of zeros is empty, not divided into equal parts", () => {
   const slices = ["批发", "零售"].map((name) => ({ name, value: 0 }));
   expect(ringOption(slices, "").series[0]?.data).toEqual([]);
 });
@@ -34,7 +34,7 @@ test.each([
   expect(dashOffset / circumference).toBeCloseTo(rings);
 });
 
-test("the card shows new amounts though their growth fails, and nothing of another range", async () => {
+test("the card shows new amounts even if their growth fails, and never those of another range", async () => {
   const row = (performance: unknown) => ({ code: 0, data: { rows: [{ performance }] } });
   let answerLate = () => {};
   const late = () => new Promise((resolve) => (answerLate = () => resolve(row(1))));

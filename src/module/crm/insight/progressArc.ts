@@ -1,8 +1,8 @@
 import { clamp } from "@/core/numbers/clamp";
 
 /**
- * The dash that draws a share of a ring which begins at 12 o'clock: a rise fills it counter-clockwise,
- * a fall clockwise, and from 100 % on it is full either way.
+ * The dash that fills part of a ring, from 12 o'clock: counter-clockwise for a rise, clockwise for
+ * a fall, and the whole ring from 100 % on.
  */
 export function progressArc(progress: number, size: number, strokeWidth: number) {
   const radius = (size - strokeWidth) / 2;

@@ -6,7 +6,7 @@ import type { Envelope } from "@/core/http/jxFetch";
 import { asNumber, asRecord } from "@/core/reading/answer";
 import { dataOf } from "@/core/reading/success";
 
-/** A request for the named counts of what was made in a range of days. */
+/** A request for the named counts of what was created in a range of days. */
 export function countsOf<Name extends string>(
   call: (query: object) => Promise<Envelope>,
   ...names: Name[]
@@ -18,7 +18,7 @@ export function countsOf<Name extends string>(
     >;
 }
 
-/** The answer for the range, asked for again with every new range. */
+/** The answer for the range, loaded again whenever the range changes. */
 export function useInsight<Value>(
   fetch: (range: Period) => Promise<Value>,
   range: Period,

@@ -7,7 +7,7 @@ import { FilteredListStore } from "./FilteredListStore";
 /** "all": every row of the query, also those not loaded. "loaded": every row that arrives. */
 export type SelectAllKey = "all" | "loaded";
 
-/** A selection as the server takes it: the chosen rows, or the query less the rows ticked off. */
+/** A selection as the server expects it: the ticked rows, or the query minus the unticked ones. */
 export interface BatchParams extends IFilterData {
   checkAll: 0 | 1;
   selectedCount: number;
@@ -20,11 +20,11 @@ export interface SortItem {
   orderByDesc: boolean;
 }
 
-/** A sorted and filtered list whose rows can be ticked for something that is done to them all. */
+/** A sorted and filtered list whose rows can be ticked for a batch action. */
 export abstract class BatchListStore<Row extends { id: Id }> extends FilteredListStore<Row> {
   isBatch = false;
   checkAllKey: SelectAllKey | "" = "";
-  /** The query of the rows on show, without its page. */
+  /** The query that loaded the current rows, without paging. */
   searchParams: IFilterData = {};
 
   constructor(readonly sortItems: readonly SortItem[]) {
@@ -55,7 +55,7 @@ export abstract class BatchListStore<Row extends { id: Id }> extends FilteredLis
     return this.checkAllKey === "all";
   }
 
-  /** A list that reloads, or failed to, still has its old total, and nothing that one could see. */
+  /** 0 while no rows are shown: once a reload has begun or failed, `total` is still the old one. */
   get selectedCount(): number {
     if (this.datas.size === 0) return 0;
     return this.hasSelectedAll ? this.total - this.uncheckedRows.length : this.checkedRows.length;
@@ -114,7 +114,7 @@ export abstract class BatchListStore<Row extends { id: Id }> extends FilteredLis
     this.checkAllKey = key;
   }
 
-  /** Ticks every loaded row, or without a key none. */
+  /** Ticks every loaded row; an empty key unticks them all. */
   selectAll(key: SelectAllKey | ""): void {
     this.setSelectAllType(key);
     const check = key !== "";

@@ -14,7 +14,7 @@ export interface ListTab {
   searchValue?: IFilterData;
 }
 
-/** The panel offers what was chosen last for these items. */
+/** For these items the panel also offers recent choices. */
 const RECENT_CHOICES = [
   ["cityId", "filterCity"],
   ["industryId", "filterIndustry"],
@@ -49,7 +49,7 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
     return withCachedResults(this.offeredFilters(), this);
   }
 
-  /** Like `confirmFilter` it loads nothing: the screen does, under its toast. */
+  /** Like `confirmFilter`, loads nothing: the screen does that, with its loading toast. */
   showTab(key: string): void {
     this.tabState = key;
     this.tabChanged();

@@ -26,7 +26,7 @@ const LINE_FIELDS = {
 type ProductField = keyof typeof LINE_FIELDS;
 export const PRODUCT_FIELDS = Object.keys(LINE_FIELDS) as ProductField[];
 
-/** The bit of the chosen device type's product line; "" without a choice or without the lines. */
+/** The bit of the chosen device type's product line; "" without a choice or a known line. */
 export function getSysTypeBit(values: IFilterData = {}, field = "devType"): string | number {
   if (values[field] === undefined) return "";
   const devices = CommonStore.sysDevTypeList.flatMap((line) => line.devTypeList);
@@ -34,8 +34,8 @@ export function getSysTypeBit(values: IFilterData = {}, field = "devType"): stri
 }
 
 /**
- * Each product choice with its line's bit; a bit that the values hold already wins. The choice of a
- * whole line ("all_8") is no device type: only its bit narrows the list.
+ * Each product choice with its line's bit; a bit already in the values wins. A whole line ("all_8")
+ * isn't a device type, so only its bit filters the list.
  */
 export function productFields(values: IFilterData, fields: ProductField[]): IFilterData {
   const sent: IFilterData = {};
@@ -47,11 +47,11 @@ export function productFields(values: IFilterData, fields: ProductField[]): IFil
   return sent;
 }
 
-/** The server takes an empty choice of several as null, not as an empty list. */
+/** For an empty multiple choice the server expects null, not an empty list. */
 export const listOrNull = (chosen: unknown): unknown[] | null =>
   Array.isArray(chosen) && chosen.length > 0 ? [...chosen] : null;
 
-/** What every query of "customer-list" makes of its values. */
+/** Turns filter values into the fields that every query of "customer-list" sends. */
 export function customerFields(values: IFilterData, products: ProductField[]): IFilterData {
   const { deviceNumberRange, ...others } = values;
   const devices = listOrNull(deviceNumberRange);

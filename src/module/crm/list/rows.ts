@@ -28,7 +28,7 @@ export const TAG_FIELDS = {
 };
 export type TagFields = RowOf<typeof TAG_FIELDS>;
 
-/** To whom the follow-up was handed, and until when. */
+/** Who the follow-up was assigned to, and the deadline. */
 const assignInfo = asOptionalRecord({ staffName: asText, deadLine: asDate });
 
 export const OPPORTUNITY_FIELDS = {
@@ -46,7 +46,7 @@ export const OPPORTUNITY_FIELDS = {
 };
 export type OpportunityRow = RowOf<typeof OPPORTUNITY_FIELDS> & ListedRow;
 
-/** A figure has its line on the card as soon as the row has the field, be it empty. */
+/** An empty figure becomes null: the card leaves out only figures that the row doesn't have. */
 const figure = (value: unknown) => (value === undefined ? undefined : (asNumber(value) ?? null));
 
 export const CUSTOMER_FIELDS = {

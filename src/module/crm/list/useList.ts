@@ -7,7 +7,7 @@ import type { FilteredListStore } from "./FilteredListStore";
 
 const keyExtractor = ({ id }: { id: Id }) => String(id);
 
-/** Loads a store's list, and anew from its top whenever its tab or its filter changes. */
+/** Loads a store's list, and reloads it from the top when its tab or filter changes. */
 export function useList<Row extends { id: Id }>(store: FilteredListStore<Row>) {
   const listRef = useRef<FlashListRef<Row>>(null);
   const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);

@@ -13,11 +13,11 @@ import { isWithinYear, type PaymentPeriod, paymentDays } from "./period";
 interface PeriodBarProps {
   period: PaymentPeriod;
   onChange: (period: PaymentPeriod) => void;
-  /** A range was confirmed in the calendar, and was taken or refused for its length. */
+  /** Called when a range is confirmed in the calendar; false if it was refused as too long. */
   onCustomRange: (isAccepted: boolean) => void;
 }
 
-/** The six periods, and the dates of a range of one's own. */
+/** The six periods, and the dates of a custom range. */
 export function PeriodBar({ period, onChange, onCustomRange }: PeriodBarProps) {
   const { row, under: calendar, open, close } = useCalendarDrop();
 
@@ -37,7 +37,7 @@ export function PeriodBar({ period, onChange, onCustomRange }: PeriodBarProps) {
     <>
       <View ref={row} collapsable={false} style={styles.tabs}>
         <DateTabs
-          // When the calendar closes without a range, the mark returns to the period that still holds.
+          // If the calendar closes without a range, the current period is marked again.
           activeType={calendar ? DateType.Custom : (period.type ?? DateType.ThisMonth)}
           onChange={(range) => {
             close();

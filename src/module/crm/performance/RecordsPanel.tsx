@@ -9,7 +9,7 @@ interface RecordsPanelProps {
   onRetry: () => void;
 }
 
-/** A person's first records, and the way to all of them. */
+/** A person's first records, with a link to all of them. */
 export const RecordsPanel = observer(({ store, onRetry }: RecordsPanelProps) => (
   <PerformanceTablePanel
     title="业绩明细"

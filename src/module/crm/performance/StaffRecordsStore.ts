@@ -26,9 +26,9 @@ export type PerformanceRecord = Checked<typeof readRecords>["rows"][number];
 const NO_COMPOSITION = asComposition(undefined);
 
 /**
- * One person's performance by class, and the records behind it. What a screen shows beside them
- * comes from `fetchBeside`: the three are shown together or not at all. After a failure the earlier
- * ones stay, but never under another period.
+ * One person's performance by class, and the records behind it. `fetchBeside` loads what the screen
+ * shows next to them: all three appear together or not at all. After a failure the old data stay,
+ * unless they belong to another period.
  */
 export class StaffRecordsStore<Beside = undefined> {
   composition = NO_COMPOSITION;
@@ -56,7 +56,7 @@ export class StaffRecordsStore<Beside = undefined> {
     });
   }
 
-  /** A period that is chosen for the composition meanwhile keeps its own answer. */
+  /** If a period is chosen for the composition meanwhile, that period's answer stays. */
   async load(days: Period, { showsLoading = true, showsFailure = true } = {}): Promise<void> {
     const load = this.loads.begin();
     const compositionLoad = this.compositionLoads.begin();

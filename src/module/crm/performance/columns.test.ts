@@ -49,7 +49,7 @@ test.each([
   expect(JSON.stringify(departmentHeadersV2)).toBe(shared);
 });
 
-test("the staff's columns follow the period, and a rate's total is that of the sums", () => {
+test("the staff's columns follow the period, and a rate's total is computed from the sums", () => {
   const totals = (type: DateType, staff = readStaffRows(answer)) =>
     Object.fromEntries(
       staffColumns({ rows: staff, changes }, getDateRange(type)).map(({ label, value }) => [
@@ -73,7 +73,7 @@ test("the staff's columns follow the period, and a rate's total is that of the s
   expect(staffHeadersV2.some((column) => "value" in column)).toBe(false);
 });
 
-test("a change is found by its id as a number or a text, and never for a row without one", () => {
+test("a change is found by its id as a number or a string, and never for a row without one", () => {
   const found = changesBy("staffId", {
     rows: [{ staffId: 7, performance: "-3%" }, { performance: "12%" }],
   });
@@ -84,7 +84,7 @@ test("a change is found by its id as a number or a text, and never for a row wit
   ]);
 });
 
-test("the chart has a target line for months only, and shows about four departments", () => {
+test("the chart has a target line for a month but not for a day, and shows about four departments", () => {
   const month = departmentChart(rows, getDateRange());
   expect(month.series.map(({ name, data }) => [name, ...data])).toEqual([
     ["发生业绩", "0.0", "15.0"],
@@ -105,7 +105,7 @@ test("the trend is in ten thousands", () => {
   });
 });
 
-test("a range may end 366 days after its start, and an unusable one is this month", () => {
+test("a range may end 366 days after its start, and an invalid one becomes this month", () => {
   expect([
     isWithinYear("2024-01-01", "2025-01-01"),
     isWithinYear("2024-01-01", "2025-01-02"),
@@ -116,7 +116,7 @@ test("a range may end 366 days after its start, and an unusable one is this mont
   }
 });
 
-test("a route's period is as it is today by its name, and one of dates keeps them", () => {
+test("a route's named period is computed for today; one given by dates keeps them", () => {
   const days = { receivePaymentTimeBegin: "2024-01-01", receivePaymentTimeEnd: "2024-01-31" };
   const { label: _, ...lastMonth } = getDateRange(DateType.LastMonth);
   expect(readPeriod({ ...days, type: "lastMonth" })).toEqual(lastMonth);

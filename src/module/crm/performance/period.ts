@@ -3,7 +3,7 @@ import { dateUtils } from "@/core/date/dateUtils";
 import { asRecord, maybe, oneOf } from "@/core/reading/answer";
 import { DateType, getDateRange } from "../statistics/period/dateRange";
 
-/** Without a `type` it is shown as this month's. */
+/** Shown as this month if it has no `type`. */
 export interface PaymentPeriod {
   receivePaymentTimeBegin: string;
   receivePaymentTimeEnd: string;
@@ -13,7 +13,7 @@ export interface PaymentPeriod {
 const LONGEST_RANGE_DAYS = 366;
 const DAILY = [DateType.Yesterday, DateType.Today, DateType.Custom];
 
-/** Targets are set by the month, so a day or a range of one's own has none. */
+/** Targets are monthly, so a single day or a custom range has none. */
 export const isDaily = ({ type }: PaymentPeriod): boolean =>
   type !== undefined && DAILY.includes(type);
 
@@ -32,7 +32,7 @@ const readGiven = asRecord({
   type: maybe(oneOf(Object.values(DateType))),
 });
 
-/** A route's period: as it is today by its name, else its dates, else this month. */
+/** A route's period: computed for today if it is named, else its dates, else this month. */
 export function readPeriod(given: unknown): PaymentPeriod {
   const { receivePaymentTimeBegin: begin, receivePaymentTimeEnd: end, type } = readGiven(given);
   if (type && type !== DateType.Custom) return { ...paymentDays(getDateRange(type)), type };

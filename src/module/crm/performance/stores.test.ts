@@ -29,7 +29,7 @@ const lastSent = (method: string) =>
     server.requests.findLast(({ path }) => path === STAT + method)?.body,
   ).jsonParam;
 
-/** Starts a load whose answer to that method stays away until `finish`. */
+/** Starts a load in which `method` isn't answered until `finish`. */
 async function hold(method: string, load: () => Promise<unknown>) {
   const held = server.fault(STAT + method, { hold: true });
   const loading = load();
@@ -117,7 +117,7 @@ describe("one person", () => {
   const MONTH = periodAt(DateChooseMode.month, 0);
   beforeEach(() => start(PHONES.seller));
 
-  test("a late opening fills everything but the composition of the period chosen meanwhile", async () => {
+  test("a late first load fills everything except a composition whose period was chosen meanwhile", async () => {
     const store = new StaffRecordsStore(ownStaffId(), async () => "trend");
     const opening = await hold("staffPerformanceDetailStat", () => store.load(MONTH));
     await store.loadComposition(YEAR);
@@ -127,7 +127,7 @@ describe("one person", () => {
     expect([store.beside, store.refreshState]).toEqual(["trend", RefreshState.Idle]);
   });
 
-  test("one failed request fills nothing and empties another period; leaving ends the toast", async () => {
+  test("one failed request keeps data of the same period and clears another's; leaving ends the toast", async () => {
     const store = new StaffRecordsStore(ownStaffId());
     server.fault(`${STAT}staffPerformanceDetailStat`, BUSY);
     await store.load(YEAR);
@@ -155,7 +155,7 @@ describe("one person", () => {
     expect(toast.current).toBeNull();
   });
 
-  test("the records keep their columns over a next page, and drop a filter that is given up", async () => {
+  test("the records keep their columns when a next page loads, and stop sending a cleared filter", async () => {
     const store = new PerformanceDetailListStore();
     const seen: unknown[] = [];
     store.confirmFilter({ payDate: { start: YEAR.startDate, end: MONTH.endDate } }, {});

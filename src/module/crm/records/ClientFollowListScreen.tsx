@@ -102,7 +102,7 @@ const RecordRow = memo(({ data, store, sheet, onPictureClick }: RecordRowProps) 
   />
 ));
 
-/** That screen saves comments and texts itself, and then tells the list. */
+/** The detail screen saves comments and texts itself, then reports them to the list. */
 function openOpportunity(store: ClientFollowListStore, { detailId, dimension }: FollowRecord) {
   NavigationService.navigate("BusinessDetailScreen", {
     clientId: detailId,

@@ -50,7 +50,7 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     return { ...answer, data: { ...answer.data, rows: answer.data.rows.map(fromServiceRecord) } };
   }
 
-  /** `isSaved`: another screen has sent it already, and only the row has to follow. */
+  /** `isSaved`: another screen has already sent the comment, so only the row changes. */
   async setComment(id: Id, content: string, isSaved = false, extra?: object): Promise<void> {
     const commentsOfRow = () => this.datas.get(String(id))?.commentList;
     const countSame = () => commentsOfRow()?.filter((one) => one.content === content).length ?? 0;
@@ -62,7 +62,7 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     const { staffName, staffId } = CommonStore.user ?? {};
     const comment = { content, staffName, staffId, createdDate: nowUtils.currentTime() };
     const comments = commentsOfRow();
-    // A refresh may have brought it before the answer came.
+    // A refresh may have brought the comment before the answer came.
     const isShown = countSame() > before;
     this.change(id, {
       commentList: comments && (isShown ? comments : [...comments, comment]),
@@ -70,7 +70,7 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
     });
   }
 
-  /** What the server answers takes the place of `extra`. */
+  /** Unless `isSaved`, the server's answer is used instead of `extra`. */
   async setFollowContent(id: Id, followContent: string, isSaved = false, extra?: object) {
     const fields = isSaved
       ? extra

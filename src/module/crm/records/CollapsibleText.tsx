@@ -13,7 +13,7 @@ import { theme } from "@/component/theme";
 
 interface CollapsibleTextProps {
   text: string;
-  /** Kept by the owner, so that it stays with the record when the row is used for another. */
+  /** Kept by the owner, so that it stays with the record when the row is recycled. */
   expanded: boolean;
   onExpand: () => void;
   collapsedHeight?: number;
@@ -66,7 +66,7 @@ function MeasuredText({ text, expanded, collapsedHeight = 90, ...props }: Collap
 const styles = StyleSheet.create({
   box: { gap: theme.space.xs },
   text: { fontSize: 12, lineHeight: 18, color: theme.color.textHint, overflow: "hidden" },
-  /** The whole text at the same width, unseen. */
+  /** The whole text at the same width, invisible, to measure its height. */
   twin: { position: "absolute", top: 0, left: 0, right: 0, opacity: 0, pointerEvents: "none" },
   more: { fontSize: 12, lineHeight: 18 },
 });

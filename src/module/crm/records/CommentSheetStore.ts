@@ -6,13 +6,13 @@ import type { CommentType, FollowRecord } from "./followRecord";
 
 type Records = Pick<ClientFollowListStore, "setComment" | "setFollowContent">;
 
-/** The sheet in which a record is commented on or its text changed. What is typed outlives it. */
+/** The sheet for commenting on a record or changing its text. Typed text outlives the sheet. */
 export class CommentSheetStore {
   isOpen = false;
   text = "";
   record: (FollowRecord & { commentType: CommentType }) | undefined;
 
-  /** The text was sent and not saved: it must not give way to the record's old one. */
+  /** The text was sent but not saved: the record's old text mustn't replace it. */
   private isUnsaved = false;
   private readonly sending = new OneWrite();
 
@@ -24,7 +24,7 @@ export class CommentSheetStore {
     );
   }
 
-  /** Not while a text is on its way: its success would wipe the next one. */
+  /** Doesn't open while a text is being sent: its success would clear the next one. */
   open(record: FollowRecord, commentType: CommentType = "comment"): void {
     if (this.sending.running) return;
     const isSameRecord = String(record.id) === String(this.record?.id);

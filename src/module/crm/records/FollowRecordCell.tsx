@@ -10,7 +10,7 @@ import { AllCommentsModal } from "./AllCommentsModal";
 import { CollapsibleText } from "./CollapsibleText";
 import { type CommentType, type FollowRecord, thumbnailsOf } from "./followRecord";
 
-/** The list uses a cell again for other records, so it keeps nothing itself and reports all. */
+/** The list recycles cells for other records, so a cell has no state and reports everything. */
 interface FollowRecordCellProps {
   data: FollowRecord;
   onPlayAudioClick: () => void;
@@ -20,7 +20,7 @@ interface FollowRecordCellProps {
   onDetailClick?: (record: FollowRecord) => void;
   /** The cell offers no commenting at present: nothing in it calls this or opens the comments. */
   onCommentClick?: (record: FollowRecord, commentType?: CommentType) => void;
-  /** Shop inspections stand under no day header, so their time has the date too. */
+  /** Shop inspections have no day headers, so their time includes the date. */
   from?: "ShopInspectionListScreen";
 }
 

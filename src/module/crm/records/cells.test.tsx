@@ -4,7 +4,7 @@ import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { AllCommentsModal } from "./AllCommentsModal";
 import { FollowRecordCell } from "./FollowRecordCell";
 
-// Nothing has a size here, so the real list would draw no row; React Native's own takes the same props.
+// Nothing has a size here: the real list would render no rows. React Native's has the same props.
 vi.mock("@/component/list/FlashList", async () => ({
   FlashList: (await import("react-native")).FlatList,
 }));
@@ -12,7 +12,7 @@ vi.mock("@/component/list/FlashList", async () => ({
 const data = { id: 1, name: "新店", followDate: "2026-03-05 09:30:00", staffName: "" };
 const handlers = { onPlayAudioClick() {}, onPictureClick() {}, onExpand() {} };
 
-test("a record without content is its head alone, and no link", () => {
+test("a record without content shows only its head, without a link", () => {
   render(<FollowRecordCell data={data} {...handlers} />, { wrapper: OverlayHost });
   expect(screen.getByTestId("follow-record").textContent).toBe(
     "新店09:30\u00a0\u00a0\u00a0 跟进人：-",
@@ -20,7 +20,7 @@ test("a record without content is its head alone, and no link", () => {
   expect(screen.queryByRole("link")).toBeNull();
 });
 
-test("an inspection's head has the date, and leads to the detail where there is one", () => {
+test("an inspection's head shows the date, and is a link if the detail can be opened", () => {
   const onDetailClick = vi.fn();
   const more = { onDetailClick, from: "ShopInspectionListScreen" } as const;
   render(<FollowRecordCell data={data} {...handlers} {...more} />, { wrapper: OverlayHost });

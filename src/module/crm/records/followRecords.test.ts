@@ -53,7 +53,7 @@ async function opportunityRecords() {
   return { server, sent, store, saved, row, sheet: new CommentSheetStore(store) };
 }
 
-test("a customer's history comes page by page from the work phone's path, under the list's names", async () => {
+test("a customer's history loads page by page from the work phone's path, with its fields renamed", async () => {
   const { sent, store, customerId } = await customerWith(21);
   await store.loadMore();
   expect(sent(HISTORY).map(({ body }) => body)).toEqual([
@@ -66,7 +66,7 @@ test("a customer's history comes page by page from the work phone's path, under 
   expect(thumbnailsOf(newest)).toHaveLength(2);
 });
 
-test("a record joins its day also when another day lies between", async () => {
+test("a record is grouped under its day even if another day's record comes between", async () => {
   const { server, store } = await customerWith(0);
   const rows = [0, 1, 0].map((ago, n) => ({ id: n + 1, serveDate: Date.now() - ago * DAY }));
   server.fault(HISTORY, {
@@ -81,7 +81,7 @@ test("a record joins its day also when another day lies between", async () => {
   );
 });
 
-test("opening a player closes the other, and leaves every further row as it is", async () => {
+test("opening a player closes the other, and leaves all other rows unchanged", async () => {
   const { store } = await customerWith(3);
   const before = store.dataSource;
   store.openPlayer(pick(before, 0).id);
@@ -104,7 +104,7 @@ test("a comment goes out with the follow status, and shows on its row", async ()
   expect(sheet).toMatchObject({ isOpen: false, text: "" });
 });
 
-test("a comment that a refresh brought before its own answer came shows once", async () => {
+test("a comment shows once, even if a refresh brings it before its own answer", async () => {
   const { server, store, row } = await opportunityRecords();
   const held = server.fault(COMMENT, { hold: true });
   const sending = store.setComment(row(0).id, "好的");
@@ -116,7 +116,7 @@ test("a comment that a refresh brought before its own answer came shows once", a
   expect(row(0).commentList?.map(({ content }) => content)).toEqual(["好的", "好的"]);
 });
 
-test("a half-written comment waits for its own record only", async () => {
+test("a half-written comment is kept for its own record only", async () => {
   const { sheet, row } = await opportunityRecords();
   sheet.open(row(0));
   sheet.setText("写了一半");

@@ -13,7 +13,7 @@ interface ResultItemProps {
   onPress?: ((row: SearchRow) => void) | undefined;
 }
 
-/** A customer that was found, with the field in which the keyword stands. */
+/** A customer that was found, with the field that matches the keyword. */
 export function ResultItem({ data, searchValue, onPress }: ResultItemProps) {
   const field = data.keyName || "name";
   const candidates = [data[field], data.name, data.customerName, data.mobile, data.phone];

@@ -58,7 +58,7 @@ test("the next employee on the phone doesn't see what the last one searched for"
   expect(next.searchHistoryList).toEqual([]);
 });
 
-test("another key asks the gateway, and an empty field nobody", async () => {
+test("a search for opportunities goes to the gateway, and an empty field sends nothing", async () => {
   server.fault(searchApiOpts.business, {
     envelope: { code: 0, data: { total: 1, rows: [{ id: 1 }] } },
   });

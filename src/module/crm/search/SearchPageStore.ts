@@ -20,7 +20,7 @@ export type SearchRow = RowOf<typeof FIELDS> & Record<string, unknown>;
 
 /** Quick search for a keyword, with the last few as its history. */
 export class SearchPageStore extends ListBaseStore<SearchRow> {
-  /** What stands in the field. */
+  /** The text in the search field. */
   searchValue = "";
   searchHistoryList: string[] = [];
   showResult = false;
@@ -29,7 +29,7 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     key: "searchHistory",
     id: referenceAccountKey(CommonStore.user),
   };
-  /** What the rows were found for: their next page mustn't follow further typing. */
+  /** The keyword of the current results: their next page mustn't use text typed since. */
   private searched = "";
 
   constructor(
@@ -53,7 +53,7 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     if (!text) this.showResult = false;
   }
 
-  /** Turns to the results, which the screen then loads. Says whether there is anything to look for. */
+  /** Shows the results, which the screen then loads. False if there is no keyword. */
   search(text: string): boolean {
     this.searchValue = text;
     this.showResult = text !== "";

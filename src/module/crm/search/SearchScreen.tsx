@@ -118,7 +118,7 @@ export const SearchScreen = observer(function SearchScreen({
 });
 
 const styles = StyleSheet.create({
-  /** Takes the header's whole width, which its title doesn't get. */
+  /** Spans the whole header, which is wider than the room for its title. */
   row: {
     position: "absolute",
     left: 0,

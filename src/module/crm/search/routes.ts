@@ -6,11 +6,11 @@ declare module "@/core/navigation/routeTable" {
     SearchScreen:
       | {
           placeholder?: string;
-          /** The screen searches customers whatever this says. */
+          /** Ignored: the screen always searches customers. */
           searchApi?: string;
-          /** The home says so; it changes nothing either. */
+          /** Set by the home screen; also ignored. */
           searchAll?: boolean;
-          /** Laid over the fields of every request. */
+          /** Overrides the fields of every request. */
           searchProps?: IFilterData;
           /** Without it a result can't be pressed. */
           onClickCell?: (row: Record<string, unknown>) => void;

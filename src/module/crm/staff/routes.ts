@@ -34,7 +34,7 @@ declare module "@/core/navigation/routeTable" {
           statusType?: EReviewStatusType;
           tabState?: EReviewTabState;
           filterData?: StaffPreset;
-          /** A pending review was filled in from its card. */
+          /** Called when a pending review was submitted from its card. */
           onCommentCallback?: () => void;
         }
       | undefined;

@@ -21,7 +21,7 @@ export const presetChoices = (preset: StaffPreset): FilterRecord => ({
   ...(preset.depId && { depId: { key: preset.depId, name: preset.depName } }),
 });
 
-/** What the department and staff pickers report; "清除" gives an empty text. */
+/** What the department and staff pickers report; "清除" gives an empty string. */
 export interface Selection {
   depId?: OptionValue | undefined;
   staffId?: OptionValue | undefined;

@@ -33,7 +33,7 @@ it("gives the staff analysis a column for each group, or the standard ones", () 
   expect(getAnalysisHeaderData([])[1]).toMatchObject({ key: "above100", defaultSort: true });
 });
 
-it("a table starts with the marked column, else with a sort field, else as given", () => {
+it("a table is first sorted by the marked column, else by a sort field, else not at all", () => {
   const lists = [potentialTableHeader, taskFinishTableHeader, finishTableHeader];
   expect(lists.map((list) => defaultSort(list).field)).toEqual([
     "unReachNum",
@@ -42,7 +42,7 @@ it("a table starts with the marked column, else with a sort field, else as given
   ]);
 });
 
-it("columns share what the fixed ones leave, unless some are pinned", () => {
+it("columns share the width left by fixed ones, unless some are pinned", () => {
   expect(columnWidths(taskFinishTableHeader, false, 335)).toEqual([50, 60, 112, 112]);
   expect(columnWidths(taskFinishTableHeader, true, 335)).toEqual([50, 60, 80, 80]);
 });

@@ -15,7 +15,7 @@ it.each(Object.entries(dailyStatApi))("%s is known to the server", async (_name,
     statDimensionId: products[0]?.devType,
     perfType: 0,
   });
-  // A list is read as one without rows whatever has come.
+  // Even a wrong answer is read as an empty list, so there has to be a row.
   const content = data && "rows" in data ? data.rows[0] : data;
   expect(content ?? {}).not.toEqual({});
 });

@@ -18,7 +18,7 @@ export function renderRateInfo(value: Figure, rate: Figure, upColor?: string, do
   );
 }
 
-/** A new list in which the columns that `rates` names show that field of the row under their value. */
+/** Copies the list; columns with an entry in `rates` also show that field of the row as a rate. */
 export const withRates = (columns: Columns, rates: Partial<Record<string, string>>): Columns =>
   columns.map((column) => {
     const field = rates[column.key];

@@ -3,7 +3,7 @@ import { RowWrites } from "@/core/async/rowWrites";
 import type { WaitingRow } from "./api";
 import { REVIEW, type WaitServiceListStore } from "./WaitServiceListStore";
 
-/** The sheet for the review of an inactive customer. What isn't sent is kept for that customer. */
+/** The sheet for the review of an inactive customer. Unsent text is kept for that customer. */
 export class ReviewSheetStore {
   isOpen = false;
   text = "";

@@ -80,7 +80,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
     return fetchWaiting(this.tabState as waitServicePanelEnum, request);
   }
 
-  /** On another tab the same id stands for another record, so the answer changes only its own. */
+  /** Ids are per tab, so an answer that arrives on another tab changes no row. */
   async setComment(id: Id, serveContent: string, serveType: number): Promise<void> {
     const tab = this.tabState;
     accepted(await serveCustomer({ id, serveContent, serveType }));

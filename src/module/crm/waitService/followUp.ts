@@ -17,7 +17,7 @@ interface Visit {
   item: Followed;
   /** The visit takes the customer over. */
   isToJoin?: boolean;
-  /** The shop's code has proved it. */
+  /** Proved by scanning the shop's code. */
   isScanCode?: boolean;
 }
 

@@ -60,7 +60,7 @@ describe("a review", () => {
     return { list, sheet, row, other };
   }
 
-  test("that fails keeps its text for that customer, and one that succeeds takes the row", async () => {
+  test("that fails keeps its text for that customer, and one that succeeds removes the row", async () => {
     const { list, sheet, row } = await written();
     const { total } = list;
     server.fault(SERVE, { cut: "before" });
@@ -112,7 +112,7 @@ describe("a scanned shop code", () => {
     expect([toast.current?.text, pop.mock.calls.length]).toEqual([text, 1]);
   });
 
-  test("of this customer puts the follow-up page in its place", async () => {
+  test("of this customer replaces the scanner with the follow-up page", async () => {
     const { scan, replace } = scanner();
     await scan('{"sn":"KH40001"}');
     expect(Object(replace.mock.lastCall?.[1]).url).toMatch(

@@ -8,7 +8,7 @@ interface DistributeSelectViewProps<Key> {
   selectedCount: number;
   updateSelectAll: (key: Key) => void;
   handleDistribute: () => void;
-  /** "分配" is dead. */
+  /** Disables "分配". */
   isBusy?: boolean;
   color?: string;
 }

@@ -18,7 +18,7 @@ interface ListPageProps {
   children: ReactNode;
 }
 
-/** The frame of the customer and opportunity lists: a clear header over a tinted top. */
+/** The frame of the customer and opportunity lists: a transparent header over a tinted top. */
 export function ListPage({ title, navigation, tint = "client", buttons, children }: ListPageProps) {
   return (
     <View style={styles.page}>

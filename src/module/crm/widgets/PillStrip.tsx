@@ -40,11 +40,11 @@ export interface PillLook {
 
 interface PillStripProps<Tab extends PillTab> extends ScreenTabsProps<Tab> {
   lookOf: (isActive: boolean) => PillLook;
-  /** What is drawn of a tab's `value`; by default all that isn't empty, 0 too. */
+  /** The count to show for a tab; by default its `value`, even if 0. */
   countOf?: (tab: Tab) => PillTab["value"];
 }
 
-/** A sideways row of tabs as pills. How a pill looks is the caller's business. */
+/** A horizontal row of tabs as pills. The caller decides how a pill looks. */
 export function PillStrip<Tab extends PillTab>(props: PillStripProps<Tab>) {
   const { tabItems, currentTab, lookOf, countOf = (tab) => tab.value } = props;
   const active = tabItems.findIndex((tab) => String(tab.key) === String(currentTab));

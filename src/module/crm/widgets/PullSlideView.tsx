@@ -19,7 +19,7 @@ interface PullSlideViewProps {
   ref?: Ref<PullSlideHandle>;
 }
 
-/** A panel that drops from where it stands and dims what lies below. Its owner needs a `zIndex`. */
+/** Drops from its parent's lower edge and dims what is below. The parent needs a `zIndex`. */
 export function PullSlideView(props: PullSlideViewProps) {
   const { contentViewHeight: height = 200, duration = 250 } = props;
   const lowerEdge = useWindowDimensions().height - useInsets().bottom;

@@ -7,7 +7,7 @@ import { FilterSign } from "./FilterSign";
 interface ReportFrameProps {
   navigation: { goBack(): void };
   title: string;
-  /** Puts the filter sign into the header. */
+  /** Shows the filter icon in the header. */
   onPressFilter?: () => void;
   children: ReactNode;
 }

@@ -7,7 +7,7 @@ import type { TagFields } from "../list/rows";
 interface TagsViewProps {
   data: Partial<TagFields>;
   industryMax?: number;
-  /** An opportunity says "意向-" where it has no grade. */
+  /** For an opportunity, which shows "意向-" if it has no grade. */
   alwaysIntention?: boolean;
 }
 

@@ -5,7 +5,7 @@ interface TickAreaProps {
   onPress: () => void;
 }
 
-/** Lies over a card in batch mode. It isn't around the card, which may have controls of its own. */
+/** Covers a card in batch mode. It doesn't wrap the card, which may have controls of its own. */
 export const TickArea = ({ item, onPress }: TickAreaProps) => (
   <Pressable
     role="checkbox"

@@ -73,7 +73,7 @@ test.each([
   expect(render(row).container.textContent).toBe(text);
 });
 
-test("tabs compare as text, show a count of 0 and report the current one too", () => {
+test("tab keys compare as strings, a count of 0 shows, and a press on the current tab is reported", () => {
   const tabs = [
     { key: "", title: "全部", value: "" },
     { key: 0, title: "未完成", value: 0 },
@@ -85,7 +85,7 @@ test("tabs compare as text, show a count of 0 and report the current one too", (
   expect(onChangeTab).toHaveBeenCalledWith(tabs[1]);
 });
 
-test("one tick or star draws one card again", async () => {
+test("one tick or star re-renders one card", async () => {
   await startLocalApp();
   const store = new FormalListStore();
   await store.reload();

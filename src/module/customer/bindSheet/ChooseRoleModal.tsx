@@ -17,7 +17,7 @@ interface ChooseRoleModalProps {
   onConfirm(role: DictEntry): void;
 }
 
-/** Asks what part a contact plays at the customer's: owner, buyer and so on. */
+/** Asks for a contact's role at the customer: owner, buyer and so on. */
 export function ChooseRoleModal({ visible, onClose, onConfirm }: ChooseRoleModalProps) {
   const [roles, setRoles] = useState<DictEntry[]>([]);
   const [chosen, setChosen] = useState<DictEntry>();

@@ -26,7 +26,7 @@ interface WeChatContactsCardProps {
   makeCallSuccessCallBack?(): void;
 }
 
-/** A WeChat contact of the workbench. In the bind sheet it only says who that is. */
+/** A WeChat contact of the workbench. In the bind sheet it has no buttons and no tags. */
 export function WeChatContactsCard(props: WeChatContactsCardProps) {
   const { contact, pageMode = EPageMode.CONTACTS } = props;
   const { customerInfo, mobile } = contact;

@@ -20,7 +20,7 @@ import type { WxContact } from "./wxContact";
 const ids = { id: asId, potentialUserId: asId, scSourceId: anything };
 const readCustomer = asRecord({ ...ids, customerInfo: asOptionalRecord(ids) });
 
-/** What a contact is bound to, by the record that a company page has sent. */
+/** What a contact will be bound to, read from the record that a company page has sent. */
 export function bindTargetOf(record: unknown, pageType?: EPageType) {
   const { customerInfo: info, ...own } = readCustomer(record);
   return {
@@ -66,7 +66,7 @@ export class WxBinding {
     );
   }
 
-  /** To a formal customer, with the part that the contact plays there. */
+  /** Binds to a formal customer, with the contact's role there. */
   async bindWithRole({ id: contactId }: WxContact, bindTag: string, sheet: Sheet): Promise<void> {
     const { formalUserId } = sheet.target;
     const bind = () =>

@@ -29,7 +29,7 @@ describe("the list", () => {
     return { server, list, answer: (answer: object) => server.answer(answer as Envelope<never>) };
   }
 
-  it("searches at the first and the last letter, and not after it was hidden", () => {
+  it("searches for the first letter at once, then for the latest text, and not once hidden", () => {
     vi.useFakeTimers();
     const { server, list } = shown();
     for (const text of ["小", "小鹿", "小鹿女"]) list.type(text);

@@ -39,12 +39,12 @@ export class BindStore extends ListBaseStore<CustomerSaleItem> {
     });
   }
 
-  /** Finds a customer only by the whole number, and only when the search key is pressed. */
+  /** Such an employee has to enter the whole phone number and press the search key. */
   get isPelmarEmployee(): boolean {
     return this.contactType === 1 && CommonStore.user?.providerType === "PELMAR";
   }
 
-  /** Pelmar knows no group chats. */
+  /** Never for a group: Pelmar has no group chats. */
   get isPelmar(): boolean {
     return this.isPelmarEmployee || (this.contactType === 1 && this.needs.isPelmarTestBuild);
   }

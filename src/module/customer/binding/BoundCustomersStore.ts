@@ -90,7 +90,7 @@ export class BoundCustomersStore {
     this.unlisted = Math.max(0, (asNumber(count) ?? 0) - this.customers.length);
   }
 
-  /** Tells what became of an unbind that has failed. */
+  /** Finds out whether a failed unbind took effect after all. */
   private async readAgain(unbound: Id | undefined, screen: WriteScreen): Promise<void> {
     const { wxContactId } = this.contact;
     // The demo's server remembers no binding.

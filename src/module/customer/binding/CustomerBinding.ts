@@ -67,12 +67,12 @@ export class CustomerBinding {
     this.write.dispose();
   }
 
-  /** Its refusals speak for themselves. */
+  /** The test service's own error messages are shown, even for a conflict. */
   private get isForTestService(): boolean {
     return this.list.isPelmar && !this.list.isPelmarEmployee;
   }
 
-  /** Gives what tells the rest of the app of the new binding. */
+  /** Returns the function that tells the rest of the app about the new binding. */
   private async send({ id: customerId, name }: CustomerSaleItem): Promise<() => void> {
     const { wxContactId } = this.contact;
     if (!wxContactId || !customerId) throw new NotWritten("缺少绑定参数");

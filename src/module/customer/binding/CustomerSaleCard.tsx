@@ -13,7 +13,7 @@ interface CustomerSaleCardProps {
   binding: CustomerBinding;
 }
 
-/** One who is marked as bound can be chosen too: the server decides. */
+/** A customer marked as bound can still be chosen: the server decides. */
 export const CustomerSaleCard = observer(({ item, isPelmar, binding }: CustomerSaleCardProps) => {
   const amount = saleAmount(item);
   return (

@@ -2,7 +2,7 @@ import { asText, isRecord } from "@/core/reading/answer";
 import { isAnswerLost } from "./writeOutcome";
 
 const CUSTOMER_TAKEN = -10;
-/** Older servers say it only in words. */
+/** Older servers report a conflict only in the message. */
 const TAKEN_WORDS = /已被绑定|已绑定|重复绑定|duplicate/i;
 
 /** Somebody has bound the customer since the list was read. */

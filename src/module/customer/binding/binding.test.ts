@@ -35,7 +35,7 @@ async function withFriend(phoneSn: string = PHONES.first) {
 const stamp = () =>
   CommonStore.lastBindChange ?? (CommonStore.lastBindUpdateTime ? "reload" : "none");
 
-it("writes a customer's card", () => {
+it("formats a customer's phone number, last order and amount", () => {
   expect(["13912345678", "0201234567", ""].map(maskMobile)).toEqual([
     "139****5678",
     "0201234567",
@@ -72,7 +72,7 @@ describe("binding", () => {
     return { refresh, binding: new CustomerBinding(readContactParams(params), list, refresh, all) };
   };
 
-  it("sends one of two presses; that a customer is taken may be the echo of its own bind", async () => {
+  it("sends one of two presses, and reloads after a conflict with its own bind", async () => {
     const { world, friend, newShop, wxContactId } = await withFriend();
     const [one, other] = [{ id: newShop().customerId }, { id: newShop().customerId }];
     const { binding } = bindingOf({ wxContactId, contactType: 2 });

@@ -1,6 +1,6 @@
 import { asFlag, asId, asNumber, asText, type Checked, type record } from "@/core/reading/answer";
 
-/** A customer as the binding screen lists it. Pelmar's have a route line in place of figures. */
+/** A customer as the binding screen lists it. Pelmar's have a `categoryLine` instead of figures. */
 export const customerSaleFields = {
   id: asId,
   name: asText,

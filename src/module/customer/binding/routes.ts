@@ -17,7 +17,9 @@ export interface BoundCustomerParam {
 interface ContactParams {
   wxContactId?: Id | undefined;
   contactType?: number | undefined;
-  /** The contact's own row, a person's too: the demo needs it to move the contact to the other tab. */
+  /**
+   * The contact's row, also for a person: the demo uses it to show the contact in the other tab.
+   */
   groupSnapshot?: ContactIdentity | undefined;
 }
 

@@ -2,7 +2,7 @@ import { LineSign } from "@/component/Icon";
 
 const RING = "M12 3a9 9 0 1 0 0 18 9 9 0 0 0 0-18z";
 
-/** Lines on a square of 24. */
+/** Paths in a 24×24 box. */
 const LINES = {
   alert: `${RING}M12 7.5v5.5M12 16.5h.01`,
   question: `${RING}M9.5 9.5a2.5 2.5 0 1 1 3.8 2.1c-.8.5-1.3 1-1.3 1.9M12 16.8h.01`,

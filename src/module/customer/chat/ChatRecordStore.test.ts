@@ -9,7 +9,7 @@ import { ChatRecordStore } from "./ChatRecordStore";
 
 const { Idle, NoMoreData, Failure } = RefreshState;
 
-/** So many messages, down from that id. */
+/** `length` messages, with ids from `newest` down. */
 const from = (newest: number, length: number, content = "") =>
   Array.from({ length }, (_, n) => ({ msgId: String(newest - n), content }));
 
@@ -83,7 +83,7 @@ describe("the first page", () => {
 });
 
 describe("further pages", () => {
-  it("run together, and a message that comes twice stays once", async () => {
+  it("load in parallel, and a message that comes twice is kept once", async () => {
     const { store, open, answer, ids } = chat("100");
     await open(ROUND_100);
     void Promise.all([store.loadMore(), store.loadMore(), store.loadNewer(), store.loadNewer()]);

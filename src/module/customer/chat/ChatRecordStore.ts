@@ -32,7 +32,7 @@ type Place = Pick<ChatRecordQuery, "anchorMsgId" | "beforeMsgId" | "afterMsgId">
 
 /**
  * The chat with one contact, page by page: back from its newest message, or both ways from an
- * anchor. No load fails for its caller: the fields say what happened, and what was held stays.
+ * anchor. Loads never throw: the fields say what happened, and a failure keeps the messages.
  */
 export class ChatRecordStore {
   readonly anchorMessageId: string | undefined;
@@ -184,7 +184,7 @@ export class ChatRecordStore {
         answer.anchorFound === true &&
         answer.list.some(({ msgId }) => msgId === this.anchorMessageId);
     }
-    // Any other stretch of the chat would be taken for the one that was meant.
+    // Any other part of the chat would be mistaken for the one asked for.
     const page: ChatRecordPage = this.anchorUnavailable ? { list: [] } : answer;
     this.firstPages += 1;
     this.messages = mergeUniqueMessages(page.list, []);

@@ -1,4 +1,4 @@
-/** The colours that chats have beside the kit's. */
+/** Colours of the chat that `theme` doesn't have. */
 export const BLUE = "#1B78FE";
 export const LIGHT_BLUE = "#E8F2FF";
 export const AMBER = "#B9690E";

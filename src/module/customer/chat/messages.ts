@@ -39,7 +39,7 @@ export const readChatPage = asRecord({
 export type ChatRecordPage = Checked<typeof readChatPage>;
 export type ChatRecordMessage = ChatRecordPage["list"][number];
 
-/** One list after the other. Of two messages with one id the first stays; without an id, none. */
+/** Joins the lists. Keeps the first message of each id, and none without a valid id. */
 export function mergeUniqueMessages(
   first: readonly ChatRecordMessage[],
   second: readonly ChatRecordMessage[],

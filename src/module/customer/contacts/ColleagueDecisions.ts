@@ -36,9 +36,9 @@ const ACTIONS = {
 
 interface Needs {
   usage: { trackResultUse: typeof trackResultUse; trackResult: typeof trackResult };
-  /** Ends when the tab shows the contact where the server now has it. */
+  /** Resolves when the tab has reloaded and shows the contact in its new section. */
   onDecided(contact: ContactIdentity): Promise<unknown>;
-  /** The answer was lost: the server may have taken the decision. */
+  /** The answer was lost: the server may have saved the decision. */
   onUnsure(): void;
 }
 

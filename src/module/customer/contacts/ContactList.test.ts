@@ -19,7 +19,7 @@ function listOf(kind: Kind, filter: GroupCustomerFilter, needs: Partial<ListNeed
   return list;
 }
 
-/** A server with so many contacts in the asked tab, and 90 in both; `ids` can be changed. */
+/** A server with `count` contacts in the requested tab and 90 in all; `ids` can be changed. */
 function serverWith(count: number, kind: Kind) {
   const ids = Array.from({ length: count }, (_, n) => n + 1);
   const countIn = (tab: string, asked: string) => (tab === asked ? ids.length : 90 - ids.length);
@@ -48,7 +48,7 @@ const page = (ids: number[], total: number) => ({
 });
 
 describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
-  it("gives and counts every contact once, whenever the answer to its bind comes", () =>
+  it("lists and counts every contact once, whenever the answer to its bind comes", () =>
     fc.assert(
       fc.asyncProperty(
         fc.constantFrom<GroupCustomerFilter>("bound", "unbound"),
@@ -86,7 +86,7 @@ describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
       ),
     ));
 
-  it("loses no contact whom nobody has said to have left", () =>
+  it("skips no contact when others leave the server's list unannounced", () =>
     losesNoRow((server) => {
       const request = async ({ pageIndex }: CustomersListRequest) => {
         const { ids, total } = server.page(pageIndex);
@@ -102,7 +102,7 @@ describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
       };
     }));
 
-  it("reloads rather than look empty when its last held row goes and more are left", async () => {
+  it("asks for a reload when its last loaded row goes but the server has more", async () => {
     const list = listOf(kind, "unbound", { request: async () => page([1], 30) });
     await list.refresh();
     expect(list.applyBindChange(1, true)).toBe(false);

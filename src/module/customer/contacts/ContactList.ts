@@ -47,7 +47,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
   /** For the section's "load more" row. */
   readonly gate = new GroupSentinelArmGate();
   protected abstract readonly contactType: ContactType;
-  /** A contact left the server's list between the pages that are held, and nobody has said which. */
+  /** A contact has left the server's list since the first page, and it isn't known which. */
   private hasUnknownLeaver = false;
 
   constructor(
@@ -95,7 +95,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     if (!this.canLoadMore) return { accepted: false };
     this.gate.beginRequest();
     const result = await super.loadMore();
-    // What overtook the page has reset the gate, which may serve a newer one by now.
+    // Whatever overtook this page has reset the gate, which may serve a newer page by now.
     if (result.accepted || result.error) this.gate.endRequest({ hasMore: this.hasMore });
     return result;
   }
@@ -127,7 +127,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
       if (held) this.datas.set(key, { ...held, boundCustomerCount: undefined });
       return held !== undefined;
     }
-    // The counts may be from after the change, or it had another customer and never changed its tab.
+    // The counts may include the change already, or another customer keeps the contact in its tab.
     if (!held) return false;
     this.datas.delete(key);
     this.place.rowRemoved();
@@ -165,7 +165,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
 
   protected async fetchPage(pageIndex: number): Promise<ContactPage> {
     const answer = await fetchCustomers(this.needs.request, this.buildParams(pageIndex));
-    // The server's own page tells the end: the demo can empty one, or add to an empty one.
+    // Only the server's page shows the end: the demo can empty a page, or add rows to an empty one.
     const isLast = answer.list.length === 0;
     return { ...answer, rows: this.applyDemoOverlayToList(answer.list), isLast };
   }

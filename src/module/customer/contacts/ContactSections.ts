@@ -78,7 +78,7 @@ export class ContactSections {
     this.expandGroups({ type: "QUERY_SUBMITTED" });
   }
 
-  /** Says whether the friends came; nothing when a later refresh took over. */
+  /** Resolves to whether the friends have loaded; undefined if a later refresh took over. */
   async refreshAll(): Promise<boolean | undefined> {
     const load = this.loads.begin();
     const isUnbound = this.tab === "unbound";

@@ -106,7 +106,7 @@ describe("loading", () => {
     expect(sections.rows[0]).toMatchObject({ failed: false });
   });
 
-  it("pages a section when its row comes into view, and retries that very page", async () => {
+  it("loads a section's next page when its row is seen, and retries just that page", async () => {
     const { server, world, staffId, tab, sections, asked, keys } = await openTab("unbound");
     for (let n = 0; n < 45; n += 1)
       addContact(world, { staffId, nickname: "同行", identityKind: "PEER" });
@@ -174,7 +174,7 @@ describe("loading", () => {
     expect([isOpen(), sections.friends.searchKeyword]).toEqual([false, ""]);
   });
 
-  it("counts a use for what changes the list, and an overtaken one as failed", async () => {
+  it("reports usage for what changes the list, and an overtaken load as failed", async () => {
     const { tab, usage, search } = await openTab();
     expect(await search("")).toEqual([]);
     tab.switchTab("unbound");
@@ -190,7 +190,7 @@ describe("loading", () => {
 });
 
 describe("coming back", () => {
-  it("reloads after more than a minute, but not for somebody who was in a row", async () => {
+  it("reloads after more than a minute, but not on the way back from a contact", async () => {
     const { tab, sections, clock, away } = await openTab();
     clock.now += 60_000;
     expect(await away()).toEqual([]);
@@ -203,7 +203,7 @@ describe("coming back", () => {
     expect(await away()).toEqual(["bound", "groups"]);
   });
 
-  it("patches one bind in, also one that ends while the tab is in front", async () => {
+  it("applies a single bind without a reload, also while the tab is open", async () => {
     const { sections, away, asked, bindElsewhere } = await openTab("unbound");
     const { friends, groups } = sections;
     const { boundCount, unboundCount, listData } = friends;

@@ -37,19 +37,19 @@ const real = {
 };
 
 /**
- * The tab 客户: what the user does there, and how changes made elsewhere reach its list. The row that
- * is swiped open is known here. The rest is held by:
+ * The tab 客户: what the user does there, and how changes made elsewhere reach its list. It knows
+ * which row is swiped open; the rest is held by:
  *
- * - `sections`: which sections are open, when each loads, and the rows of the one list that is drawn
- * - `sections.friends`: the chosen tab, the search and the sort, which the other sections follow, and
- *   the counts of both tabs
+ * - `sections`: which sections are open, when each loads, and the rows of the whole list
+ * - `sections.friends`: the chosen tab, the search and the sort, which the other sections follow,
+ *   and the counts of both tabs
  * - each section's own `ContactList`: its contacts, their paging and its failure
  * - `colleagueDecisions`: the friends that are being marked as colleagues
  */
 export class CustomersTabStore {
   readonly sections: ContactSections;
   readonly colleagueDecisions: ColleagueDecisions;
-  /** The partner edition's friends are samples. */
+  /** Not in the partner edition, whose friends are samples. */
   readonly canMarkColleagues: boolean;
   private readonly needs: typeof real;
   private isVisited = false;
@@ -76,11 +76,11 @@ export class CustomersTabStore {
     makeObservable(this, { switchTab: action, type: action, search: action, toggleSort: action });
   }
 
-  /** Gives what to call when the tab loses focus. */
+  /** Returns the function to call when the tab loses focus. */
   focus(): () => void {
     if (this.isVisited) this.comeBack();
     else this.open();
-    // A binding screen can be left while its write runs.
+    // A binding screen can be left while its write runs, which then ends here.
     return reaction(
       () => this.needs.stamps.lastBindUpdateTime,
       () => this.takeBindStamp(),
@@ -89,7 +89,7 @@ export class CustomersTabStore {
 
   refreshAll(): Promise<boolean | undefined> {
     this.closeSwipe();
-    // Whatever has changed until now is in the answers.
+    // The answers will include every change up to now.
     this.seenBindUpdateTime = this.needs.stamps.lastBindUpdateTime;
     this.seenColleagueUpdateTime = this.needs.stamps.lastColleagueUpdateTime;
     return this.sections.refreshAll();
@@ -174,7 +174,7 @@ export class CustomersTabStore {
     if (!this.isDisposed) this.needs.usage.trackResult(feature, operation, hasLoaded === true);
   }
 
-  /** Who comes back from a row finds the list as they left it, however long they were away. */
+  /** Coming back from a contact doesn't reload an old list, so the user keeps their place. */
   private comeBack(): void {
     const wasInRow = this.returningFromRow;
     this.returningFromRow = false;
@@ -188,7 +188,7 @@ export class CustomersTabStore {
     else this.takeBindStamp();
   }
 
-  /** One change is patched in. Of several only the last is known, so the list is read again. */
+  /** A single change is applied to the list. Of several only the last is known, so it reloads. */
   private takeBindStamp(): void {
     const { lastBindUpdateTime, lastBindChange: change } = this.needs.stamps;
     const seen = this.seenBindUpdateTime;

@@ -1,7 +1,10 @@
 import { expect, it } from "vitest";
 import { GroupSentinelArmGate } from "./GroupSentinelArmGate";
 
-/** In view: "S" the sentinel, "L" the loading row, "-" neither. A request is "(" to ")", or "]" at the last page. */
+/**
+ * In view: "S" the sentinel, "L" the loading row, "-" neither. "(" begins a request, ")" ends it,
+ * and "]" ends it with the last page.
+ */
 function fired(history: string): string {
   const gate = new GroupSentinelArmGate();
   const steps = [...history].map((step) => {

@@ -7,7 +7,7 @@ export interface SentinelView {
 
 type State =
   | { is: "armed" }
-  /** Opens again when the sentinel has been seen and has left. */
+  /** Armed again once the sentinel has been seen and has left the view. */
   | { is: "closed"; isSeen: boolean }
   | { is: "requesting"; sawLoading: boolean; hasLeft: boolean; sawSentinel: boolean };
 

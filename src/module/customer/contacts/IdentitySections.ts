@@ -21,7 +21,7 @@ export class IdentitySections {
     this.peers = new MyCustomersStore("peer", undefined, needs);
   }
 
-  /** Those of suppliers and peers that exist so far. */
+  /** The sections of suppliers and peers created so far. */
   get places(): Place[] {
     const labels = [...this.suppliers.keys()];
     return [{ section: "peer" }, ...labels.map((label): Place => ({ section: "supplier", label }))];
@@ -61,7 +61,7 @@ export class IdentitySections {
     return this.withFriendsQuery(this.colleagues).reload();
   }
 
-  /** After a new answer of the friends. What is closed or empty loses its rows. */
+  /** For when the friends have loaded: open sections reload, closed and empty ones are cleared. */
   reloadCounted(expansion: SectionExpansionState): void {
     const shown = this.shown(expansion);
     for (const section of shown) void this.withFriendsQuery(section).reload();
@@ -96,7 +96,7 @@ export class IdentitySections {
     return section;
   }
 
-  /** Open, and not empty by the friends' answer. */
+  /** The open sections that aren't empty, going by the counts in the friends' answer. */
   private shown(expansion: SectionExpansionState): MyCustomersStore[] {
     const { suppliers, peers } = this.rowsInput(expansion);
     const labels = suppliers?.expanded ? suppliers.labels : [];

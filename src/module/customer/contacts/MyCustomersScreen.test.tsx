@@ -39,7 +39,7 @@ const samples: RequestCustomers = async ({ tab, filter, pageIndex }) => {
   return { code: 0, data: { ...friends, colleagueCount: 0, entityType: "group" } };
 };
 
-it("draws a contact once: not again for a typed letter or the next page", async () => {
+it("renders a contact once: neither a typed letter nor the next page re-renders it", async () => {
   render(<MyCustomersScreen requestCustomers={samples} />);
   await screen.findByText("好友20");
   fireEvent.change(screen.getByPlaceholderText(/搜索备注名/), { target: { value: "芳" } });
@@ -48,7 +48,7 @@ it("draws a contact once: not again for a typed letter or the next page", async 
   expect(contactLine).toHaveBeenCalledTimes(40);
 });
 
-it("the partner's edition opens on the unbound friends, marks nobody and logs out", async () => {
+it("the partner edition opens on unbound friends, marks no colleague and can log out", async () => {
   const logOut = vi.fn();
   render(<MyCustomersScreen requestCustomers={samples} onPartnerLogout={logOut} />);
   await screen.findByText("暂无同事");

@@ -19,7 +19,7 @@ import { CustomersTabStore } from "./CustomersTabStore";
 import { type CustomerRow, customerRowKey, customerRowType } from "./customerRows";
 import type { RequestCustomers } from "./customersList";
 
-/** The partner edition gives both. */
+/** Only the partner edition sets these. */
 export interface MyCustomersScreenProps {
   requestCustomers?: RequestCustomers | undefined;
   onPartnerLogout?: (() => void) | undefined;
@@ -96,13 +96,13 @@ const ContactSort = observer(({ tab }: TabProps) => (
 
 const VIEWABILITY = { itemVisiblePercentThreshold: 20 };
 
-/** How far beyond the view rows are drawn: what the list takes on a phone by itself. */
+/** Rows are rendered this far outside the view: the list's default on a phone. */
 const AHEAD = 250;
 
 const ContactRows = observer(({ tab }: TabProps) => {
   const { sections } = tab;
   const list = useRef<FlashListRef<CustomerRow>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another query is read from its top
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new query starts at the top
   useEffect(() => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [sections.friends.currentQueryKey]);

@@ -5,7 +5,7 @@ import type { ContactIdentity } from "../identity/contactIdentity";
 import { metaLine } from "../identity/contactTexts";
 import { buildIdentityLabelText, isReadonlyIdentityKind } from "../identity/identityKind";
 
-/** What a contact's row says below the name, and what it offers. A colleague mark outranks a kind. */
+/** What a contact's row says below the name, and its actions. A colleague mark outranks a kind. */
 export function contactLine(item: ContactIdentity, kind: IdentityKind | undefined) {
   const lastDate = formatUtils.formatShort(item.lastDate);
   const source = buildWxAccountSource(item.accountSlot, item.accountName);

@@ -34,7 +34,7 @@ export interface CustomerRowsInput {
   searching: boolean;
   groups: Section;
   friends: Section;
-  /** Where sections follow them, the friends can't page at the list's end. */
+  /** Adds a "load more" row: with sections below them, friends can't page at the list's end. */
   friendInlinePaging: boolean;
   colleagues?: Section | undefined;
   suppliers?:
@@ -115,7 +115,7 @@ function stateName(row: CustomerRow): string {
   return row.kind.toLowerCase().replace("_", "-");
 }
 
-/** The list uses a row's views again only for a row of the same type. */
+/** The list recycles a row's views only for rows of the same type. */
 export function customerRowType(row: CustomerRow): string {
   const { kind, section } = row;
   const hasOwnLayout =

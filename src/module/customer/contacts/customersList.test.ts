@@ -25,7 +25,7 @@ it.each<[CustomerFilter | "group", unknown, string]>([
   expect(fetched(section, data)).rejects.toThrow(`${kind}_customer_capability_required`),
 );
 
-it("takes an empty section, and of the friends whatever can be used", async () => {
+it("accepts an empty section, and keeps whatever is usable among friends", async () => {
   expect((await fetched("colleague", { list: [], colleagueCount: 0 })).list).toEqual([]);
   expect(await fetched("bound", undefined)).toMatchObject({ total: 0, list: [] });
   const odd = { wxContactId: "9100000000000000001", name: 88, lastDate: {}, remark: "留着" };

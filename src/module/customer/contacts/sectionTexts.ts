@@ -8,7 +8,7 @@ const NAMES: Record<SectionName, string> = {
   peer: "同行",
 };
 
-/** What a row says that isn't a contact. */
+/** The text of a row that isn't a contact. */
 export function sectionText(row: Exclude<CustomerRow, { kind: "CONTACT" }>): string {
   const name = NAMES[row.section];
   switch (row.kind) {

@@ -23,7 +23,7 @@ interface DetailFooterProps {
 export function DetailFooter({ view, hasPelmarCustomer }: DetailFooterProps) {
   const { policy, friend } = view;
   const bound = view.bound || hasPelmarCustomer;
-  // The loading toast stops no press, and without the record each of these would act on a guess.
+  // The loading toast doesn't block presses, and without the record a button would have to guess.
   const disabled = view.detail === null;
   return (
     <View style={styles.footer}>

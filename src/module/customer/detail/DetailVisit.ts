@@ -15,7 +15,7 @@ const real = {
 };
 
 /**
- * One stay on the friend detail: when it loads, and what of that counts as use. It outlives the
+ * One visit to the friend detail: when it loads, and what is reported as usage. It outlives the
  * stores, which a new login or new parameters replace.
  */
 export class DetailVisit {
@@ -37,8 +37,8 @@ export class DetailVisit {
   }
 
   /**
-   * While the screen has focus it follows the bindings: a binding screen can be left before its
-   * write has ended. Gives the function for when the focus goes.
+   * Reloads when bindings change, even while the screen has focus: a binding screen can be left
+   * before its write has ended. Returns the function to call when the screen loses focus.
    */
   focus(store: WxFriendDetailStore, params: FriendDetailParams): () => void {
     const follow = (stamp: number) => {
@@ -53,7 +53,7 @@ export class DetailVisit {
     };
   }
 
-  /** For a stamp that a card of this very screen has set: it is meant for the other screens. */
+  /** Ignores a stamp that a card of this screen has set: it is meant for the other screens. */
   readonly passOverStamp = (): void => {
     this.seenBindStamp = this.needs.bindStamp();
   };
@@ -68,7 +68,7 @@ export class DetailVisit {
     report?: (success: boolean) => void,
   ): Promise<void> {
     const load = this.counted.begin();
-    // The store keeps that it failed, and the screen shows its failure view.
+    // The store records the failure, and the screen shows it.
     await store.loadDetail().catch(() => {});
     if (load.late) return;
     report?.(store.detail !== null);

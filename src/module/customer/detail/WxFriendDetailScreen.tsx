@@ -52,7 +52,7 @@ function layoutOf({ policy }: ContactView) {
   return policy.showSales ? boundLayout : unboundLayout;
 }
 
-/** The labels stand outside the layouts, so that the tags aren't read again when the record comes. */
+/** Tags are outside the layouts, so that they don't reload when the record changes the layout. */
 function Body({ view, children }: { view: ContactView; children: ReactNode }) {
   const { policy, detail, wxContactId } = view;
   const layout = layoutOf(view);

@@ -14,7 +14,7 @@ export type RequestFriend = typeof getWxFriendDetail;
 
 /** The record of one contact, for one screen. */
 export class WxFriendDetailStore {
-  /** Observed field by field: a new portrait concerns only what shows it. */
+  /** Observed field by field: a new portrait re-renders only what shows it. */
   detail: WxFriendDetailData | null = null;
   loadFailed = false;
 

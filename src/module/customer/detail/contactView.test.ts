@@ -62,7 +62,7 @@ it("lets the route's colleague mark outlive the record, but not its kind", async
   expect(viewOf(titled, { colleague: true }).title).toBe("友商详情");
 });
 
-it("hands a contact on as the list shows it, else as its record does", async () => {
+it("passes on the contact's row of the list, or one made from its record", async () => {
   const wxFriend = { nickname: "拿货群", avatar: "a.png", lastContactDate: "2026-03-05" };
   const store = await loaded({ contactType: 2, wxFriend });
   const row = { name: "拿货群（东门）" };

@@ -13,8 +13,8 @@ import type { WxFriendDetailStore } from "./WxFriendDetailStore";
 const SHOWN_GROUPS = 3;
 
 /**
- * The route speaks until the record has come. Its colleague mark outlives a record without one; its
- * identity kind doesn't.
+ * The route's values apply until the record has come. After that the route's colleague mark still
+ * applies if the record has none, but the route's identity kind doesn't.
  */
 export const policyOf = (store: WxFriendDetailStore, params: FriendDetailParams) =>
   buildContactDetailPolicy({
@@ -25,7 +25,7 @@ export const policyOf = (store: WxFriendDetailStore, params: FriendDetailParams)
     isDemo: store.isDemo,
   });
 
-/** All that the screen shows of a contact, but for the portrait, which changes by itself. */
+/** All that the screen shows of a contact, except the portrait, which changes separately. */
 export function contactView(
   store: WxFriendDetailStore,
   params: FriendDetailParams,

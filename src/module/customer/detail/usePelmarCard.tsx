@@ -2,7 +2,7 @@ import { useCallback, useState } from "react";
 import { PelmarBindingsCard } from "../pelmar/PelmarBindingsCard";
 import type { ContactView } from "./contactView";
 
-/** The card of the Pelmar test build, where it belongs, and whether it has found a binding. */
+/** The Pelmar test build's card, for contacts that have one, and whether it has found a binding. */
 export function usePelmarCard(view: ContactView, onStamped: () => void) {
   const id = String(view.wxContactId);
   const [boundId, setBoundId] = useState("");

@@ -17,12 +17,12 @@ import { contactTypeOf } from "@/session/demo/membership";
 /** 1 is a person, 2 a group chat. */
 export type ContactType = 1 | 2;
 
-/** Whatever isn't a group is a person. A link sends the type as a text. */
+/** Whatever isn't a group is a person. A link sends the type as a string. */
 export const asContactType = map(asNumber, contactTypeOf);
 
 /** One WeChat contact, as a row of the customers list and as a route's `groupSnapshot`. */
 export const asContactIdentity = asOptionalRecord({
-  /** A number or a text: sent as it came, compared as text. */
+  /** A number or a string: sent back unchanged, compared as a string. */
   wxContactId: asId,
   contactType: asContactType,
   name: asText,

@@ -23,7 +23,7 @@ export const SortToggle = ({ text, onPress }: { text: string; onPress(): void })
   </Pressable>
 );
 
-/** The kit's bar writes white, for a dark header. */
+/** `SearchBar` itself has white text, for a dark header. */
 export const LightSearchBar = ({ style, ...props }: ComponentProps<typeof SearchBar>) => (
   <SearchBar
     inputColor={theme.color.text}

@@ -9,7 +9,7 @@ export interface RowsPage<Row> {
   rows: Row[];
   /** The server's own count. */
   total: number;
-  /** Nothing follows, whatever the total says. Without it: a page that has no rows. */
+  /** Nothing follows, whatever the total says. By default: true for a page without rows. */
   isLast?: boolean;
 }
 
@@ -18,13 +18,13 @@ export type LoadResult =
   { accepted: true; queryKey: string; total: number } | { accepted: false; error?: Error };
 
 /**
- * A list of contacts or groups that the server pages and that holds each row once: a later copy takes
- * the earlier one's place. Its loads never fail; they leave `error` and give it in their result.
- * The rows stay until the answer of a refresh replaces them.
+ * A paged list of contacts or groups that holds each row once: a later copy replaces the earlier
+ * one. Its loads never throw; they set `error` and also return it. The rows stay until the answer
+ * of a refresh replaces them.
  *
  * It doesn't load through `Paging`, which keeps a failure until a page is accepted and ends an
- * overtaken load like an accepted one: a section hides its failure while it tries again, and
- * whoever asked for a page has to know whether it came.
+ * overtaken load like an accepted one. Here a retry hides the failure at once, and the caller has
+ * to know whether its page came.
  */
 export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> {
   readonly pageSize = 20;

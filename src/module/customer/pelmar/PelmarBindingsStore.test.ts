@@ -35,7 +35,7 @@ it("a read from before an unbind doesn't bring the customer back", async () => {
   expect(store.items).toMatchObject([{ customerId: "9", customerName: "未命名客户" }]);
 });
 
-it("keeps its customers when a read fails, and ignores one after the focus went", async () => {
+it("keeps its customers when a read fails, and ignores reads that end without focus", async () => {
   const { store, focus, answer, reports } = await openCard();
   focus();
   await answer(0, { items: "无" });

@@ -43,7 +43,7 @@ export class PelmarBindingsStore {
     return this.write.running;
   }
 
-  /** Reads the bindings, and gives the function for when the focus goes. */
+  /** Reads the bindings, and returns the function to call when the focus goes. */
   focus(listener: BindingsListener): () => void {
     this.listener = listener;
     void this.read();
@@ -110,7 +110,7 @@ export class PelmarBindingsStore {
     this.listener?.onBound(items.length > 0);
   }
 
-  /** Only there does the customers tab sort its friends by these bindings. */
+  /** Only in the partner edition does the customers tab depend on these bindings. */
   private stampForPartnerTab(): void {
     if (!this.needs.isPelmarPartnerBuild) return;
     CommonStore.setLastBindUpdateTime();

@@ -38,7 +38,7 @@ function editor() {
   return { store, save, onSaved, changed, login };
 }
 
-it("saves only another set of tags, and once at a time", async () => {
+it("saves only a changed set of tags, one save at a time", async () => {
   const { store, save, onSaved } = editor();
   for (const id of ["10", "9", "9", "unknown"]) store.selection.toggle(id);
   await store.save();
@@ -110,7 +110,7 @@ it.each([
   expect(changed).toHaveBeenCalledTimes(told);
 });
 
-it("tells them of a save that ends after its screen has gone", async () => {
+it("tells the sections about a save that ends after its screen has gone", async () => {
   const { store, onSaved, changed } = editor();
   const saving = store.save();
   store.dispose();

@@ -22,7 +22,7 @@ const real = { read: getCrmTags, save: saveCrmTags, isDemo: IS_DEMO };
 
 const STALE_CODES: number[] = [CRM_TAG_CODE.outdated, CRM_TAG_CODE.invalid];
 const LOCKING_CODES: number[] = [CRM_TAG_CODE.noRight, CRM_TAG_CODE.loggedOut];
-/** What an answer that can't be read turns into: like none at all, it leaves the outcome open. */
+/** The codes of an unreadable answer. As with no answer at all, the save may have taken effect. */
 const UNREADABLE_CODES: number[] = [CRM_TAG_CODE.unknown, CRM_TAG_CODE.invalid];
 
 const isRefusal = (error: unknown) =>
@@ -41,7 +41,7 @@ export class CrmTagEditorStore {
   locked = false;
 
   private isOpen = true;
-  /** A save may have taken effect that no section has heard of. */
+  /** A save may have taken effect that the tag sections don't know of yet. */
   private hasUntoldSave = false;
   private readonly needs: typeof real;
 

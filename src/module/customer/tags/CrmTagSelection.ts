@@ -2,10 +2,10 @@ import { action, makeObservable, observable } from "mobx";
 import type { CrmTagSubmission } from "./api";
 import { type CrmTagSnapshot, isCrmTagScopeRef, isEditable } from "./snapshot";
 
-/** The ticks of one editing, and the snapshot that it began with. */
+/** The tags ticked in one open editor, and the snapshot that it began with. */
 export class CrmTagSelection {
   readonly snapshot: CrmTagSnapshot;
-  /** A map is observed key by key, so that a tick concerns one chip and not all. */
+  /** A map is observed key by key, so that a tick re-renders one chip and not all. */
   private readonly ticks = observable.map<string, true>();
   private pending: CrmTagSubmission | undefined;
 
@@ -43,7 +43,7 @@ export class CrmTagSelection {
     this.pending = undefined;
   }
 
-  /** The very same one until the next tick: the server knows a repeat by its request id. */
+  /** The same object until the next tick: the server recognises a repeat by its request id. */
   submission(wxContactId: string, makeRequestId: () => string): CrmTagSubmission {
     const { snapshot, tagScopeRef } = this;
     if (!isEditable(snapshot)) throw new Error("当前不可编辑标签");

@@ -63,14 +63,14 @@ const press = async (name: string, role = "button") => {
   fireEvent.click(control);
 };
 
-it("reads on focus, and a reused row never shows the contact before", async () => {
+it("loads on focus, and a reused row never shows the previous contact's tags", async () => {
   const { server, friendWith, wrapper, focus } = await tagsOnScreen({ focused: false });
   const view = render(row(friendWith("😀二三四五六七八九", "新款", "补单")), { wrapper });
   await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
   expect(server.requests.filter(({ path }) => path === GET)).toEqual([]);
   focus();
   await screen.findByText("😀二三四五六七八… · 新款");
-  // Apart from the names, which give way on a narrow phone.
+  // Separate from the names, which are cut on a narrow phone.
   screen.getByText("+1");
 
   drawnTexts.length = 0;
@@ -78,7 +78,7 @@ it("reads on focus, and a reused row never shows the contact before", async () =
   expect(drawnTexts).toEqual(["客户标签", "读取中…", "只读"]);
 });
 
-it("keeps its presses from the card, whether it fails or may only be read", async () => {
+it("keeps its presses from the card around it, even if failed or read-only", async () => {
   const { server, staffId, friendWith, wrapper } = await tagsOnScreen();
   crmTagsOf(server.world).readers.add(staffId);
   server.fault(GET, { envelope: { code: -5, msg: "忙" } });
@@ -109,7 +109,7 @@ it("keeps the ticks when the row goes, and every section shows what was saved", 
   await waitFor(() => expect(screen.getByLabelText("Lunoa标签").textContent).toContain("实体店"));
 });
 
-it("draws one of 500 chips again for a tick, and closes only for another login", async () => {
+it("a tick re-renders one of 500 chips, and only another login closes the editor", async () => {
   const { server, friendWith, wrapper } = await tagsOnScreen();
   for (let n = 0; n < 500; n += 1) addCrmTag(server.world, `标签${n}`);
   render(<CrmTagsSection wxContactId={friendWith()} />, { wrapper });

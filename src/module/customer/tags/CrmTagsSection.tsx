@@ -28,10 +28,10 @@ export const CrmTagsSection = observer(({ wxContactId, ...look }: CrmTagsSection
 const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) => {
   const { wxContactId, variant = "card", compact = false } = props;
   const identity = usePresentIdentity();
-  // Made while drawing, so that a reused row never shows the tags of the contact before.
+  // Created while rendering, so that a reused row never shows the previous contact's tags.
   const store = useMemo(() => new CrmTagsStore(wxContactId, identity), [wxContactId, identity]);
 
-  // A card in a list is seen before its tags are asked for.
+  // The cards of a list are shown first, and load their tags a frame later.
   useFocusEffect(
     useCallback(
       () =>

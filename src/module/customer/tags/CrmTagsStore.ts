@@ -94,7 +94,7 @@ export class CrmTagsStore {
     });
   }
 
-  /** The screen is left, or the section goes: a read that is under way isn't shown. */
+  /** For when the screen or the section goes: drops a read that is under way. */
   dropRead(): void {
     this.loads.dispose();
     this.loading = false;

@@ -95,7 +95,7 @@ it("shares a read that is under way, within one session", async () => {
 });
 
 it.each([{ code: 0, data: snapshot }, { code: 5 }])(
-  "lets no read join one that began before a save answered with code $code",
+  "a read after a save answered with code $code doesn't share one from before it",
   async (saveAnswer) => {
     let release = (_answer: object) => {};
     const held = new Promise((resolve) => {
@@ -114,7 +114,7 @@ it.each([{ code: 0, data: snapshot }, { code: 5 }])(
   },
 );
 
-it("takes no save answer of another scope, but an unsupported one", async () => {
+it("refuses a save's answer from another scope, but accepts an unsupported one", async () => {
   const other = { ...snapshot, tagScopeRef: scope("b") };
   const sent = answerCalls({ code: 0, data: other }, { code: 0, data: unsupported });
   await expect(saveCrmTags(submission, "s", "SN")).rejects.toMatchObject({ code: -1410 });

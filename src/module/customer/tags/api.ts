@@ -79,7 +79,7 @@ function requireContactId(value: Id): string {
   return id;
 }
 
-/** What phones give in place of a serial number that they won't tell. */
+/** What phones return instead of a serial number that they don't reveal. */
 const NO_SERIAL = /^(unknown|null|undefined)$/i;
 const isControl = (character: string) => character < " " || character === "\x7f";
 

@@ -4,8 +4,8 @@ import { CrmTagEditor } from "./CrmTagEditor";
 import type { CrmTagEditing } from "./CrmTagEditorStore";
 
 /**
- * The editor hangs on the screen and not on the section that opens it: a list may reload and use
- * that row for another contact while the employee is ticking. It goes with its screen or its login.
+ * The editor belongs to the screen, not to the section that opens it: a list may reload and reuse
+ * the row for another contact while the employee is ticking. It closes with its screen or login.
  */
 export function showTagEditor(editing: CrmTagEditing): void {
   const close = () => {

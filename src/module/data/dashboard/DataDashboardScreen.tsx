@@ -23,7 +23,7 @@ interface DataDashboardScreenProps {
 /** The tab 数据: one list that begins with the metrics and ends with the inactive friends. */
 export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreenProps) => {
   const [store] = useState(() => (sampleOnly ? undefined : new DataDashboardStore()));
-  /** The tab is drawn before anybody comes; until then it counts nothing and hears nothing. */
+  /** The tab is rendered before its first visit, and does nothing until then. */
   const [isVisited, setIsVisited] = useState(false);
 
   useFocusEffect(

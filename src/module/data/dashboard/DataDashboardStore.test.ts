@@ -129,7 +129,7 @@ it("reloads once for a detail that closed while a load ran; a pull-down then doe
   expect(dashboards.requests).toHaveLength(2);
 });
 
-it("pages the inactive friends to their end and asks for a failed page again", async () => {
+it("loads the inactive friends page by page to their end, and retries a failed page", async () => {
   const { store, pages, turnPage } = await openLoadedTab();
   store.loadMoreInactive();
   store.loadMoreInactive();

@@ -37,7 +37,7 @@ const real = {
 export class DataDashboardStore {
   digitalAssets: DigitalAssets | null = null;
   serviceData: ServiceData | null = null;
-  /** The business day that the server has counted. */
+  /** The business day that the figures are for. */
   statDate: string | null = null;
   generatedAt: string | null = null;
   workphoneIdentity: WorkphoneIdentity | null = null;
@@ -82,7 +82,7 @@ export class DataDashboardStore {
     return Array.from(this.inactive.values());
   }
 
-  /** Does nothing while a load runs, or while the figures are fresh and nobody insists. */
+  /** Does nothing while a load runs, nor for fresh figures without `force` or `dayChanged`. */
   async load(force = false, dayChanged = false): Promise<void> {
     // The phone's clock may have been set back meanwhile.
     const age = Math.abs(this.now() - this.lastFetchTime);
@@ -103,7 +103,7 @@ export class DataDashboardStore {
     if (this.reloadWaits) await this.refresh();
   }
 
-  /** For each visit to the tab. After midnight in UTC+8 the figures are old however young. */
+  /** For each visit to the tab. After midnight in UTC+8 even fresh figures are out of date. */
   refreshIfStale(): Promise<void> {
     return this.load(false, this.statDate !== shanghaiDay(this.now()));
   }
@@ -112,7 +112,7 @@ export class DataDashboardStore {
     return this.load(true);
   }
 
-  /** A metric detail has closed. The load that runs may be older than the detail: one follows it. */
+  /** For a metric detail that has closed. A running load may be older, so another follows it. */
   async refreshAfterDetail(): Promise<void> {
     if (this.loading) this.reloadWaits = true;
     else await this.refresh();
@@ -139,7 +139,7 @@ export class DataDashboardStore {
     }
   }
 
-  /** Lays a value that the metric's detail has just read onto the card. Says whether it did. */
+  /** Puts a value that the metric's detail has just read on the card. Returns whether it did. */
   applyMetricSummary(
     metricType: MetricType,
     baseDate: string | null | undefined,

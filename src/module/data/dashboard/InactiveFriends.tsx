@@ -46,7 +46,7 @@ export function InactiveFriendRow({ item }: { item: InactiveFriendItem }) {
 interface FooterProps {
   refreshState: RefreshState;
   isEmpty: boolean;
-  /** No dashboard has ever come, so nobody knows of any friends. */
+  /** No dashboard has ever come, so the friends are unknown. */
   isUnavailable: boolean;
   version: string;
 }

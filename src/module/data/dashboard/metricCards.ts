@@ -37,6 +37,6 @@ export const buildDigitalAssetMetrics = (assets: DigitalAssets | null): MetricIt
 export const buildServiceMetrics = (service: ServiceData | null): MetricItem[] =>
   metricsIn("serviceData").map((metricType) => itemOf(metricType, service));
 
-/** The same cards when nobody knows the values: zeros would tell of a day without work. */
+/** The same cards when the values are unknown: zeros would look like a day without work. */
 export const withoutValues = (metrics: MetricItem[]): MetricItem[] =>
   metrics.map(({ label, metricType }) => ({ label, value: NO_VALUE, metricType }));

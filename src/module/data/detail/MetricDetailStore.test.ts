@@ -58,7 +58,7 @@ it("reads page after page; a friend who comes again is one row with the newer va
   expect(store.refreshState).toBe(RefreshState.FooterRefreshing);
   await answer({ pageIndex: 2, list: [friend("1", 7), friend("3")], summary: {} as MetricSummary });
   expect([idsOf(store), store.rows[0]?.sendCount]).toEqual(["1,2,3", 7]);
-  // The server says there is more, but it has been read to its total.
+  // The server says there is more, but the pages up to its total have been read.
   expect(store.refreshState).toBe(RefreshState.NoMoreData);
   expect(store.summary?.displayValue).toBe(3);
 

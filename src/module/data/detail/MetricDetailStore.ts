@@ -25,7 +25,7 @@ export class MetricDetailStore {
   summary: MetricSummary | null = null;
   /** The day of the dashboard that the detail belongs to. */
   baseDate: string | null;
-  /** The day that the figures count. */
+  /** The day that the figures are for. */
   statDate: string | null = null;
   generatedAt: string | null = null;
   total = 0;
@@ -161,8 +161,9 @@ export class MetricDetailStore {
 }
 
 /**
- * The data of an answer that belongs to its request. The call itself has checked successes in full;
- * answers with another code pass it, and only here is it known which day a later page must count.
+ * Returns the data of an answer that fits its request. The call itself has fully checked successes,
+ * but passes answers with another code, and only here is the day known that a later page must be
+ * for.
  */
 export function requireMetricDetailData(
   answer: Envelope<MetricDetailData> | null | undefined,

@@ -16,7 +16,7 @@ const MODES: [ViewMode, string][] = [
   ["team", "团队"],
 ];
 
-/** Lets a manager look at one member of the team in place of their own figures. */
+/** Lets a manager see the figures of one team member instead of their own. */
 export const WxStatsScopeToggle = observer(({ store }: { store: WxStatsStore }) => {
   const [viewMode, setViewMode] = useState<ViewMode>("mine");
   const [isPicking, setPicking] = useState(false);

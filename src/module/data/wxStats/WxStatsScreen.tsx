@@ -14,7 +14,7 @@ import { WxStatsPageStore } from "./WxStatsPageStore";
 import { WxStatsScopeToggle } from "./WxStatsScopeToggle";
 import type { WxStatsStore } from "./WxStatsStore";
 
-/** How the WeChat conversations of a period went. It has no title bar: the system's back leaves. */
+/** Figures on the WeChat chats of a period. No title bar: the system's back action leaves. */
 export const WxStatsScreen = observer(() => {
   const page = useOwned(() => new WxStatsPageStore());
   useEffect(() => void page.open(), [page]);

@@ -152,7 +152,7 @@ it("does nothing more once the page has closed", async () => {
   expect(takeNames()).not.toContain("overview");
 });
 
-it("lets a manager see their own team, and nobody else anybody", async () => {
+it("lets only a manager see others, and only their own team", async () => {
   const { stats, customers } = await openPage();
   expect(stats.overview.customerCount).toBe(customers.total);
   expect(stats.staffList.map(({ staffName }) => staffName)).toEqual(["陈志强", "黄美玲", "吴海涛"]);

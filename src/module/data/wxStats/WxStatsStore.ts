@@ -22,7 +22,7 @@ export class WxStatsStore {
   dateType = DateType.Last7Days;
   startDate = "";
   endDate = "";
-  /** The last good answers, whichever choice they were for: draw `currentOverview` and its like. */
+  /** The last good answers, for whatever choice. Show `currentOverview` and `currentDimension`. */
   overview: StatsOverview = {};
   dimension: StatsDimension = {};
   activeTab: DimensionTab = "customer";

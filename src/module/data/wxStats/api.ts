@@ -22,7 +22,7 @@ export interface StatsScope extends DateRange {
   staffId?: Id;
 }
 
-/** Counts are only ever shown, and shown as they come. */
+/** Counts are only displayed, as they come, so a string is fine too. */
 const asCount = asId;
 
 const readOverview = asRecord({

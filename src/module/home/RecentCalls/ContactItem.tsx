@@ -50,7 +50,7 @@ export const ContactItem = memo(({ contact }: { contact: CallRecord }) => {
   );
 });
 
-/** As "12-26  时长1分5秒". */
+/** Such as "12-26  时长1分5秒". */
 function timeLine({ callDate, duration, callType }: CallRecord): string {
   const date = formatUtils.dateStr(callDate, "MM-DD");
   const talked = duration && callType !== ECallType.MISSED;

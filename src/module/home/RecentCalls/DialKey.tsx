@@ -11,13 +11,13 @@ interface DialKeyProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A press that follows a touch comes within this time after it. */
+/** The press event of a touch comes at most this long after the touch has ended. */
 const PRESS_AFTER_TOUCH_MS = 500;
 
 /**
- * Types as soon as it is touched: of two thumbs that overlap only one makes a press. Mice, keyboards
- * and screen readers press without a touch. The press that belongs to a touch comes before the
- * touch's end on the phone, and after it in a browser.
+ * Types on touch: when two thumbs overlap, only one of them gets a press event. Mice, keyboards and
+ * screen readers cause a press event without a touch. With a touch, the press event comes before
+ * the touch's end on the phone, and after it in a browser.
  */
 export function DialKey({ name, letters, onType, style }: DialKeyProps) {
   const touchedUntil = useRef(0);

@@ -83,7 +83,7 @@ const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => {
     <View style={styles.number} accessibilityLiveRegion="polite">
       <Text
         numberOfLines={1}
-        // The end is what one is typing.
+        // Keeps the end in view, where the user is typing.
         ellipsizeMode="head"
         style={[styles.digits, { fontSize }]}
       >
@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     paddingBottom: theme.space.xl,
   },
-  /** The keys stand beside the number, as high as the phone lets them. */
+  /** The keys are beside the number, as tall as the screen allows. */
   landscape: { flexDirection: "row", paddingRight: 2 * COLUMN_GAP },
   display: { flex: 1, alignSelf: "stretch" },
   top: { height: 52, paddingHorizontal: theme.space.s },

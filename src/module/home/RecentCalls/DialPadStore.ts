@@ -10,7 +10,7 @@ const CLEAR_AFTER_MS = 100;
 export class DialPadStore {
   number = "";
   cards: SimInfo[] = [];
-  /** Slot of the chosen card. With two cards it is also its place among them. */
+  /** Slot of the chosen card. With two cards it is also the index in `cards`. */
   selectedSim = 0;
   private hasChosenSim = false;
   private deleting: ReturnType<typeof setInterval> | undefined;
@@ -31,7 +31,7 @@ export class DialPadStore {
     return formatPhoneNumberRealTime(this.number);
   }
 
-  /** Without an answer of the phone the pad keeps the cards it had; dialling asks again. */
+  /** If this fails, the pad keeps the cards it had. Dialling asks for the permission again. */
   async loadCards(): Promise<void> {
     try {
       const cards = await this.sims.getSimInfo();
@@ -60,11 +60,11 @@ export class DialPadStore {
 
   deleteLast(): void {
     this.number = this.number.slice(0, -1);
-    // The key goes with the last digit, and then nobody notices that the finger lifts.
+    // The delete key disappears with the last digit, so its `onPressOut` would never come.
     if (!this.number) this.stopDeleting();
   }
 
-  /** One at once, then one after the other until `stopDeleting`. */
+  /** Deletes one digit at once, then one after the other until `stopDeleting`. */
   startDeleting(): void {
     this.stopDeleting();
     this.deleting = setInterval(this.deleteLast, DELETE_EVERY_MS);

@@ -38,7 +38,7 @@ const KINDS: Partial<Record<ECallType, { name: string; color: string; arrow: str
   [ECallType.MISSED]: { name: "未接", color: "#D92B27", arrow: "M14.5 3.5l6 6M20.5 3.5l-6 6" },
 };
 
-/** How a call went; kinds without a sign of their own show the plain handset. */
+/** Shows the type of a call; types without an icon of their own show the plain handset. */
 export function CallTypeIcon({ type }: { type: ECallType }) {
   const { name, color, arrow } = KINDS[type] ?? { name: "电话", color: "#76797C", arrow: "" };
   return (

@@ -84,7 +84,7 @@ const DIAL = 60;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: theme.color.page },
-  /** The last row can be pulled out from behind the button. */
+  /** Lets the last row scroll out from behind the button. */
   rows: { paddingBottom: DIAL + 40 },
   empty: { flexGrow: 1, justifyContent: "center" },
   dial: {

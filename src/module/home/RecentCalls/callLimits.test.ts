@@ -24,7 +24,7 @@ async function started(): Promise<CallLimiter> {
   await limits.init();
   return limits;
 }
-/** Calls that many different numbers, that far apart. */
+/** Calls `times` different numbers, `apart` milliseconds after each other. */
 async function call(limits: CallLimiter, times: number, apart: number): Promise<void> {
   for (let n = 0; n < times; n += 1) {
     limits.incrementCallCounts(String(Math.random()));
@@ -32,12 +32,12 @@ async function call(limits: CallLimiter, times: number, apart: number): Promise<
   }
 }
 
-it("asks after a short interval, which every attempt begins", async () => {
+it("asks if an attempt follows too soon after the last one that passed", async () => {
   const limits = await started();
   expect(limits.checkAllLimits("1")).toEqual({ pass: true, message: "" });
   await pass(5 * SECOND);
   expect(limits.checkAllLimits("2")).toEqual({ pass: false, message: SHORT });
-  // The question itself has begun no interval.
+  // The refused attempt didn't start a new interval.
   await pass(1);
   expect(limits.checkAllLimits("2").pass).toBe(true);
 });
@@ -56,7 +56,7 @@ it("asks before the fourth call to the very same number, until midnight", async 
   expect(limits.checkAllLimits("138 1234 5678").pass).toBe(true);
 });
 
-it("counts in fixed windows that follow each other", async () => {
+it("counts in consecutive fixed windows", async () => {
   const limits = await started();
   await pass(40 * SECOND);
   await call(limits, 3, 6 * SECOND);
@@ -110,7 +110,7 @@ it.each(["", "nonsense", "null", "[]", '{"callCounts":{"1":"x"}}'])(
   },
 );
 
-it("bears a clock that is set back", async () => {
+it("copes with a clock that is set back", async () => {
   const limits = await started();
   await call(limits, 3, 0);
   vi.setSystemTime(NINE - 5 * DAY);

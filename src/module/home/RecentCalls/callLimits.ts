@@ -15,8 +15,8 @@ export interface LimitAnswer {
 }
 
 /**
- * Counts the calls of this phone and says when the next one needs a second thought. The limits
- * follow the phone's own clock, and its days are the phone's own days.
+ * Counts the calls of this phone and says when the next one needs a confirmation. Times and days
+ * are those of the phone's own clock and time zone.
  */
 export class CallLimiter {
   /** When the last attempt passed the interval check, or the last call was placed; 0 for never. */
@@ -33,7 +33,7 @@ export class CallLimiter {
     private readonly now = () => Date.now(),
   ) {}
 
-  /** Reads the stored counters; complete when they hold. Later calls change nothing. */
+  /** Reads the stored counters; await this before using them. Only the first call does anything. */
   init(): Promise<void> {
     this.started ??= this.start();
     return this.started;
@@ -62,7 +62,7 @@ export class CallLimiter {
     this.thirtyMinutes.continue(data.thirtyMinuteTimerTarget, now);
   }
 
-  /** Only the first limit that speaks is heard. */
+  /** Reports only the first limit that the call would exceed. */
   checkAllLimits(number: string): LimitAnswer {
     if (!this.checkIntervalLimit()) {
       return refuse("您此次拨号与上一次的间隔稍短，为避免影响通话质量，确认要继续拨号吗？");
@@ -78,7 +78,7 @@ export class CallLimiter {
   checkIntervalLimit(): boolean {
     const now = this.now();
     const since = now - this.lastCallTime;
-    // Less than nothing: the phone's clock was set back.
+    // A negative interval: the phone's clock was set back.
     if (this.lastCallTime > 0 && since >= 0 && since <= INTERVAL_MS) return false;
     this.lastCallTime = now;
     return true;
@@ -106,7 +106,7 @@ export class CallLimiter {
     this.callCounts.set(number, (this.callCounts.get(number) ?? 0) + 1);
     for (const window of [this.minute, this.thirtyMinutes, this.day]) window.total += 1;
     this.lastCallTime = this.now();
-    // The phone's dialler comes to the front now, and the system may end the app behind it.
+    // The phone's dialler takes the foreground now, and the system may kill the app behind it.
     void this.saveToStorage();
   }
 
@@ -121,7 +121,7 @@ export class CallLimiter {
       thirtyMinuteTimerTarget: this.thirtyMinutes.end,
       dayTimerTarget: this.day.end,
     };
-    // The next save writes again.
+    // If this fails, the next save writes it all again.
     await this.storage.setItem(STORAGE_KEY, JSON.stringify(data)).catch(() => {});
   }
 
@@ -139,5 +139,5 @@ export class CallLimiter {
 
 const refuse = (message: string): LimitAnswer => ({ pass: false, message });
 
-/** The one of the whole app. */
+/** Shared by the whole app. */
 export const CallLimitManager = new CallLimiter();

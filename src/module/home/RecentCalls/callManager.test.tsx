@@ -68,7 +68,7 @@ it.each([
   expect(dialled()).toEqual([]);
 });
 
-it("says what is missing when the phone may not call", async () => {
+it("says which permission is missing for calls", async () => {
   workPhone.answer("Permissions", "request", "denied");
   CallManager.makeCall("13812345678");
   await settle();
@@ -95,7 +95,7 @@ it.each([["未插入SIM卡"], [undefined]])(
   },
 );
 
-it("goes on after a question that left with its screen, and after a phone that says nothing", async () => {
+it("calls again after a question that closed with its screen, or a silent phone", async () => {
   const screens = [{ key: "calls", name: "calls" }];
   navigationRef.current = {
     getRootState: () => ({ routes: screens, index: 0 }),

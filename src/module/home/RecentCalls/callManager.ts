@@ -14,7 +14,7 @@ interface Call {
   onDone?: OnDone;
 }
 
-/** Places calls through the work phone, after a look at the number and at the call limits. */
+/** Places calls through the work phone, after checking the number and the call limits. */
 export const CallManager = {
   makeCall(number: string, onDone?: OnDone): void {
     void attempt({ number, onDone });
@@ -24,7 +24,7 @@ export const CallManager = {
   },
 };
 
-/** A phone that doesn't say what became of a call is waited for no longer than this. */
+/** The longest wait for a phone that doesn't report what became of a call. */
 const ANSWER_MS = 10_000;
 
 /** While one call is checked, asked about or dialled, further presses do nothing. */
@@ -57,7 +57,7 @@ async function makeDirectCall(call: Call): Promise<void> {
   await CallLimitManager.init();
   const { pass, message } = CallLimitManager.checkAllLimits(number);
   if (!pass && !(await confirm("拨号限制", message))) return;
-  // The question may have stood for long.
+  // Checked again: the question may have been open for long.
   if (!(await requestCallPhonePermission())) return showSettingPermissionAlert();
 
   setTimeout(release, ANSWER_MS, call);
@@ -67,7 +67,7 @@ async function makeDirectCall(call: Call): Promise<void> {
   onDone?.(true);
 }
 
-/** Completes with nothing when the call was placed, else with the phone's words why not. */
+/** Resolves with undefined if the call was placed, else with the phone's reason. */
 function dial({ number, slotIndex }: Call): Promise<string | undefined> {
   const phone = nativeModule("PhoneCallModule");
   return new Promise((resolve) => {
@@ -78,7 +78,7 @@ function dial({ number, slotIndex }: Call): Promise<string | undefined> {
   });
 }
 
-/** Completes when the message has been read, or has gone with its screen. */
+/** Resolves when the message has been confirmed, or has closed with its screen. */
 const tell = (title: string, message: string): Promise<void> =>
   new Promise((resolve) =>
     systemAlert(title, message, [{ text: "确定", onPress: () => resolve() }], {

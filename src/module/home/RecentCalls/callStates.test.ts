@@ -7,7 +7,7 @@ const change = (state: unknown) => workPhone.emit("callStateChanged", state);
 beforeEach(() => workPhone.answer("Permissions", "request", "granted"));
 afterEach(() => states.stopListener());
 
-it("hands on the known states until it is stopped", async () => {
+it("passes on the known states until it is stopped", async () => {
   const listener = vi.fn();
   expect(await states.startListener(listener)).toBe(true);
   for (const state of ["RINGING", "ringing", undefined, "MISSED_CALL"]) change(state);
@@ -30,7 +30,7 @@ it("a second start takes over, and a stop during a start wins", async () => {
   expect(third).not.toHaveBeenCalled();
 });
 
-it("says when there is nothing to hear", async () => {
+it("returns false if it can't listen", async () => {
   workPhone.answer("Permissions", "request", "denied");
   expect(await states.startListener(vi.fn())).toBe(false);
   workPhone.answer("Permissions", "request", "granted");

@@ -26,13 +26,13 @@ class CallStates {
   private listener: Listener | undefined;
   private unsubscribe: (() => void) | undefined;
 
-  /** Whether the listener will hear of calls. */
+  /** Returns whether the listener will get call states. */
   async startListener(listener: Listener): Promise<boolean> {
     const phone = callStateModule();
     if (!phone) return false;
     this.listener = listener;
     const isGranted = await requestCallPhonePermission();
-    // Stopped, or started by somebody else, while the permission was asked for.
+    // Stopped, or replaced by another listener, while the permission was being requested.
     if (this.listener !== listener) return false;
     if (!isGranted) {
       this.listener = undefined;

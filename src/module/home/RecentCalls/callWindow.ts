@@ -1,9 +1,9 @@
-/** The end of the window that holds this moment; `last` is where an earlier one ended. */
+/** Returns the end of the window that contains `now`; `last` is the end of an earlier one. */
 type NextEnd = (now: number, last?: number) => number;
 
 /**
- * Counts calls up to a fixed end, then from 0 up to the next. The ends are read off the clock and
- * not off timers, which stand still while the phone sleeps.
+ * Counts calls up to a fixed end, then from 0 up to the next. The ends are compared with the clock:
+ * timers would stop while the phone sleeps.
  */
 export class CallWindow {
   total = 0;
@@ -19,14 +19,17 @@ export class CallWindow {
     return this.total + 1 > this.most;
   }
 
-  /** Goes on with a window of before the app's restart, unless that has ended. */
+  /** Continues a window from before the app's restart, unless it has ended. */
   continue(end: number, now: number, total = 0): void {
     if (now >= end) return;
     this.end = end;
     this.total = total;
   }
 
-  /** Whether the next window began. An end too far away is of before the clock was set back. */
+  /**
+   * Begins the next window if it is due, and returns whether it did. An end that is too far away
+   * dates from before the clock was set back.
+   */
   beginWhenDue(now: number): boolean {
     if (now < this.end && this.end <= this.nextEnd(now)) return false;
     this.end = this.nextEnd(now, now < this.end || this.end === 0 ? now : this.end);

@@ -34,7 +34,7 @@ it.each([
   expect(pad.number).toBe(typed);
 });
 
-it("deletes one, and on while the key is held", () => {
+it("deletes one digit, and more while the key is held", () => {
   const pad = new DialPadStore();
   for (const key of "13812345678") pad.type(key);
   pad.deleteLast();
@@ -50,7 +50,7 @@ it("deletes one, and on while the key is held", () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it("dials with the phone's card, or the only one, until the user chooses, and is empty after the call", async () => {
+it("dials with the default or only SIM until the user chooses; a call clears the pad", async () => {
   const makeCallWithSim = vi.fn();
   const pad = new DialPadStore(SimInfoManager, { makeCall: vi.fn(), makeCallWithSim });
   pad.call();
@@ -84,14 +84,14 @@ it("dials with the phone's card, or the only one, until the user chooses, and is
   expect(pad.number).toBe("");
 });
 
-it("fills in what the phone doesn't know of a card", async () => {
+it("fills in what the phone doesn't know of a SIM", async () => {
   cards({ carrierName: "中国移动", iccid: null }, { slotIndex: 1, carrierName: "中国联通" });
   const found = await SimInfoManager.getSimInfo();
   expect(found.map(formatSimName)).toEqual(["移动 1", "联通 2"]);
   expect(found[0]).toMatchObject({ slotIndex: 0, iccid: "未知", phoneNumber: "未知", simState: 0 });
 });
 
-it("keeps the cards it had when the phone tells nothing", async () => {
+it("keeps the known SIMs when the phone can't report them", async () => {
   const pad = new DialPadStore();
   cards({}, {});
   await pad.loadCards();

@@ -38,7 +38,7 @@ export const SimInfoManager = {
     );
   },
 
-  /** The slot that the phone dials with by itself; nothing when it names none. */
+  /** The phone's default slot for calls; undefined if it has none. */
   getDefaultSlot: (): Promise<number | undefined> =>
     new Promise((resolve) =>
       simModule()?.getDefaultDialSimSlotIndex?.((error, slot = -1) =>
@@ -53,6 +53,6 @@ function withDefaults(card: Partial<SimInfo>): SimInfo {
   return { ...BLANK, ...Object.fromEntries(known) };
 }
 
-/** As "移动 1". */
+/** Such as "移动 1". */
 export const formatSimName = ({ carrierName = "", slotIndex = 0 }: Partial<SimInfo> = {}): string =>
   `${carrierName.replace("中国", "")} ${slotIndex + 1}`;

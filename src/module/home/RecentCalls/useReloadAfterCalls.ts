@@ -7,7 +7,7 @@ const ENDS = [CallState.OUTGOING_ENDED, CallState.INCOMING_ENDED, CallState.MISS
 /** The phone needs a moment to report a call to the server. */
 const REPORTED_AFTER_MS = 1000;
 
-/** Reloads a list of calls whenever a call has ended while its screen is there. */
+/** Reloads a list of calls whenever a call has ended while its screen is open. */
 export function useReloadAfterCalls(reload: () => unknown): void {
   const latest = useRef(reload);
   latest.current = reload;

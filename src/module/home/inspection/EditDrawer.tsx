@@ -21,7 +21,7 @@ interface EditDrawerProps {
 
 /** One salesperson's weekly target and markets. */
 export const EditDrawer = observer(({ store, draft, dismiss }: EditDrawerProps) => {
-  /** Each reset starts the list anew, without its search. */
+  /** Counts the resets. Each one remounts the market list, which clears its search. */
   const [resets, setResets] = useState(0);
   const [refusals, setRefusals] = useState(0);
   useEffect(() => {

@@ -18,7 +18,7 @@ interface MarketListProps {
   draft: PatrolDraft;
 }
 
-/** The markets on offer. The search only hides rows: their marks stay. */
+/** The markets on offer. The search only hides rows: their ticks stay. */
 export const MarketList = observer(({ store, draft }: MarketListProps) => {
   const [text, setText] = useState("");
   const searched = useDelayed(text, SEARCH_DELAY_MS);

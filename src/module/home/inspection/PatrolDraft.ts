@@ -35,7 +35,7 @@ export class PatrolDraft {
     this.target = "0";
   }
 
-  /** What to save, given all markets on offer; nothing while the target is no whole number. */
+  /** What to save, given all markets on offer; undefined while the target isn't a whole number. */
   changeAmong(markets: PatrolMarketOption[]): PatrolChange | undefined {
     if (!/^\d*$/.test(this.target)) return undefined;
     return {

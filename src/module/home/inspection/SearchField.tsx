@@ -11,7 +11,7 @@ interface SearchFieldProps {
   onChangeText: (text: string) => void;
 }
 
-/** The search bar on a white ground. */
+/** The search bar on a white background. */
 export const SearchField = (props: SearchFieldProps) => (
   <SearchBar
     {...props}

@@ -59,20 +59,20 @@ it("saves nothing until this salesperson's markets are there", async () => {
   expect(saved(CHEN)).toEqual({ targetNum: 12, marketIds: [EAST, WEST, NORTH] });
 });
 
-it("a refusal with a positive code is no empty list of markets", async () => {
+it("a refusal with a positive code isn't taken for an empty list of markets", async () => {
   server.fault(MARKETS, { envelope: { code: 7, msg: "无权限" } });
   await store.edit(CHEN);
   await confirm();
   expect([toast.current?.text, saved(CHEN)?.marketIds]).toEqual(["无权限", [EAST, WEST]]);
 });
 
-it("only what others hold counts as taken", async () => {
+it("only markets of other salespeople count as taken", async () => {
   await store.edit(CHEN);
   expect(store.checkedMarkets).toContain(EAST);
   expect(store.checkedMarkets).not.toContain(WEST);
 });
 
-it("a failed save keeps the drawer and its input; the next opening starts from a saved one", async () => {
+it("a failed save keeps the drawer and its input; a successful one shows when it reopens", async () => {
   await store.edit(CHEN);
   store.draft?.reset();
   server.fault(SAVE, BUSY);
@@ -87,7 +87,7 @@ it("a failed save keeps the drawer and its input; the next opening starts from a
   expect([store.draft?.target, store.draft?.isSelect(EAST)]).toEqual(["0", false]);
 });
 
-it("a slow save is sent once and closes no later opening", async () => {
+it("a slow save is sent once, and doesn't close a drawer that was opened meanwhile", async () => {
   await store.edit(CHEN);
   const slow = server.fault(SAVE, { hold: true, lasting: true });
   const saving = confirm();

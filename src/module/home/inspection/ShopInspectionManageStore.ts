@@ -9,7 +9,7 @@ import { PatrolDraft } from "./PatrolDraft";
 /** The inspection settings of a manager's salespeople, and the one of them that is being edited. */
 export class ShopInspectionManageStore {
   readonly configs = new LoadedValue<PatrolConfig[]>();
-  /** Made anew for each opening, so that nobody's markets stand in another's drawer. */
+  /** New for each opening, so that one person's markets never show in another's drawer. */
   markets = new LoadedValue<PatrolMarketOption[]>();
   draft: PatrolDraft | undefined = undefined;
   private readonly saving = new OneWrite();
@@ -30,14 +30,14 @@ export class ShopInspectionManageStore {
     return this.markets.value ?? [];
   }
 
-  /** The markets that others than the edited salesperson hold. */
+  /** The markets of all salespeople except the one being edited. */
   get checkedMarkets(): number[] {
     return this.dataList
       .filter(({ staffId }) => staffId !== this.draft?.item.staffId)
       .flatMap(({ marketList }) => marketList.map(({ marketId }) => marketId));
   }
 
-  /** A save names all markets of the salesperson: without the list it would take them all away. */
+  /** A save replaces all markets of the salesperson: without the list it would remove them. */
   get canSave(): boolean {
     return this.markets.value !== undefined && !this.saving.running;
   }
@@ -46,7 +46,7 @@ export class ShopInspectionManageStore {
     await this.configs.load(patrolApi.configs());
   }
 
-  /** By id: the table's rows are a moment older than the list. */
+  /** Takes an id, because the table's rows can be a moment older than the list. */
   async edit(staffId: Id): Promise<void> {
     const item = this.dataList.find((row) => row.staffId === staffId);
     if (!item) return;
@@ -61,7 +61,7 @@ export class ShopInspectionManageStore {
     if (await this.markets.load(patrolApi.markets(staffId))) draft?.markSavedMarkets();
   }
 
-  /** `close` is called on success, unless the drawer has been opened anew meanwhile. */
+  /** `close` is called on success, unless the drawer has been reopened meanwhile. */
   async saveConfig(change: PatrolChange, close: () => void): Promise<void> {
     if (!this.canSave) return;
     const { draft, marketList } = this;
@@ -70,7 +70,7 @@ export class ShopInspectionManageStore {
       done: () => {
         toast.success("保存成功");
         if (draft === this.draft) close();
-        // Whoever edits the row again before the list is back must start from what was saved.
+        // If the row is edited again before the list has reloaded, it must show what was saved.
         this.configs.value = this.dataList.map((row) =>
           row.staffId === change.staffId ? changed(row, change, marketList) : row,
         );

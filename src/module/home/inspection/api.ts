@@ -17,7 +17,7 @@ import {
 } from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 
-/** Markets are compared and sent by number, although the server gives some ids as texts. */
+/** Market ids are compared and sent as numbers, although the server sends some as strings. */
 const marketId = required(asNumber);
 
 const readConfigs = asPage({

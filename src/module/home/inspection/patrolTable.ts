@@ -10,7 +10,7 @@ export const tableHeaderData: Columns<PatrolRow> = [
   { label: "", key: "edit" },
 ];
 
-/** The salespeople whose name holds the text, as the table shows them. */
+/** The salespeople whose names contain `searched`, as the table shows them. */
 export const patrolRows = (configs: PatrolConfig[], searched: string): PatrolRow[] =>
   configs
     .filter(({ staffName = "" }) => staffName.includes(searched))

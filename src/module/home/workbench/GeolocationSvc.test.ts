@@ -46,7 +46,7 @@ it.each<[string, () => unknown]>([
   expect(CommonStore.locateInformation).toBe(before);
 });
 
-it("keeps no address for a login that didn't ask", async () => {
+it("drops the address if another login has begun meanwhile", async () => {
   const before = CommonStore.locateInformation;
   const slow = server.fault(ADDRESS, { hold: true });
   const asked = GeolocationSvc.getPositions();

@@ -26,7 +26,7 @@ const inWgs84 = ({ longitude, latitude, system }: Position): [lng: number, lat: 
     : [longitude, latitude];
 
 export const GeolocationSvc = {
-  /** Finds the phone's address and keeps it. A failure has no words and shows nothing. */
+  /** Finds the phone's address and keeps it. Rejects with an empty message: nothing is shown. */
   async getPositions(): Promise<Address> {
     const login = loginCount();
     const address = await findAddress(() => login === loginCount()).catch(() => undefined);

@@ -66,7 +66,7 @@ it("the applicant filter of 竞品替换 follows the present role", () => {
   expect(paramsAt(15)).toHaveProperty(hidden, true);
 });
 
-it("asks for the periods of the present day, also on a home that stayed open overnight", async () => {
+it("asks for today's periods, even if the home page stayed open overnight", async () => {
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(2026, 2, 1, 23, 50) });
   store.setStatTabList();
   vi.setSystemTime(new Date(2026, 2, 2, 8, 0));
@@ -139,7 +139,7 @@ async function pressCheck(meanwhile: () => unknown = () => {}) {
   return navigate.mock.calls;
 }
 
-it("资产盘点 opens its form once, also when a pull has asked again meanwhile", async () => {
+it("资产盘点 opens its form once, even if a pull to refresh asks again meanwhile", async () => {
   const opened = await pressCheck(() => {
     server.fault(CYCLE, { hold: true });
     store.refresh();
@@ -150,12 +150,12 @@ it("资产盘点 opens its form once, also when a pull has asked again meanwhile
   ]);
 });
 
-it("资产盘点 opens nothing above another screen", async () => {
+it("资产盘点 opens nothing on top of another screen", async () => {
   const leave = () => vi.spyOn(NavigationService, "getCurrentRouteKey").mockReturnValue("search");
   expect(await pressCheck(leave)).toEqual([]);
 });
 
-it("资产盘点 says when the check has ended, and goes", async () => {
+it("资产盘点 says so if the check has ended, and disappears", async () => {
   await store.checkDigitalAssetCurrent();
   endCheckCycle(server.world);
   expect(await pressCheck()).toEqual([]);

@@ -22,7 +22,7 @@ const NO_FOLLOWS = {
 const NO_CUSTOMERS = { toServerNum: 0, overdueNum: 0, toJoinNum: 0, formalUserNum: 0 };
 const NO_CHANGES = { allCount: 0, deepFollowCount: 0, newCustomerCount: 0 };
 
-/** What the workbench's first page and its header show. Each figure is loaded by itself. */
+/** What the workbench's first page and its header show. Each set of figures loads separately. */
 export class HomePageStore {
   staticTabIndex = 0;
   statTabList: PeriodTab[] = [];
@@ -92,7 +92,7 @@ export class HomePageStore {
     });
   }
 
-  /** The periods and the entries; the counts follow the focus instead. */
+  /** Reloads the periods and the entries. The counts are reloaded on focus instead. */
   readonly refresh = (): void => {
     this.setStatTabList();
     this.getMarketEntryPermission();
@@ -140,7 +140,7 @@ export class HomePageStore {
     );
   }
 
-  /** Gives its own answer, also when somebody has asked again meanwhile; after a failure the last. */
+  /** Returns its own answer, even if there is a newer request; after a failure, the last cycle. */
   async checkDigitalAssetCurrent(): Promise<CheckCycle> {
     const request = homeApi.checkCycle();
     await this.cycle.load(request);

@@ -29,7 +29,7 @@ export const HomeScreen = observer(({ navigation }: ScreenProps<"HomePageScreen"
 
   useEffect(() => {
     store.refresh();
-    // Nothing here shows what these bring, nor that they have failed.
+    // This screen shows neither the results of these nor their failures.
     Promise.allSettled([
       GeolocationSvc.getPositions(),
       CommonStore.loadStaffData(),
@@ -45,7 +45,7 @@ export const HomeScreen = observer(({ navigation }: ScreenProps<"HomePageScreen"
   useExitOnSecondBack();
 
   const { isLeader, visibleDailyEntry } = store;
-  // Kept, so that a change of tab draws none of them again.
+  // Memoized, so that a change of tab re-renders none of them.
   const pages = useMemo(
     () => [
       <HomePage key="home" store={store} />,

@@ -5,8 +5,8 @@ import { MAIN_TABS } from "@/core/navigation/routeNames";
 const forward = () => NavigationService.navigate(MAIN_TABS);
 
 /**
- * Old links name the tabs "HomeScreen". Going there closes all above them, so it waits for the
- * focus: another screen may have been opened while this one was being loaded.
+ * Old links call the tabs "HomeScreen". Navigating to the tabs closes every screen above them, so
+ * this waits for the focus: another screen may have been opened while this one was being loaded.
  */
 export function LegacyHomeRedirectScreen() {
   useFocusEffect(forward);

@@ -38,7 +38,7 @@ it("waits for the server under the loading toast, however often it is chosen", a
   expect([steps, toast.current]).toEqual([["stopPush", "exit", "leave"], null]);
 });
 
-it("who stays logged in gets pushes again", async () => {
+it("a user who stays logged in gets pushes again", async () => {
   const { steps, finish } = slowLogout(false);
   await finish();
   expect(steps).toEqual(["stopPush", "startPush"]);

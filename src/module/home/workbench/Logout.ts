@@ -13,13 +13,13 @@ const real = {
   leave: resetToExternalLoginEntry,
 };
 
-/** Either all of it happens or none: who stays logged in keeps their pushes. */
+/** All or nothing: a user who stays logged in keeps getting pushes. */
 export class Logout {
   private readonly write = new OneWrite();
 
   constructor(private readonly needs = real) {}
 
-  /** The server is told first, while the session still stands. */
+  /** The server is told first, while the session is still valid. */
   run(): Promise<void> {
     return this.write.run({ send: this.needs.stopPush, loading: true, done: () => this.end() });
   }

@@ -19,7 +19,7 @@ import { asOpportunityOverview } from "@/module/crm/statistics/cards/cardData";
 import * as gateway from "@/session/api/gateway";
 import { accepted } from "@/session/api/request";
 
-/** The data of a gateway method's answer, as far as the reader can use them. */
+/** Binds a gateway method; the call returns the data of its answer, as `read` reads them. */
 const asking =
   <Data>(call: (fields?: object) => Promise<Envelope>, read: Check<Data>) =>
   async (fields?: object): Promise<Data> =>
@@ -42,7 +42,7 @@ const readPeriodCounts = asOptionalRecord({
   deepFollowCount: asNumberOrZero,
   newCustomerCount: asNumberOrZero,
 });
-/** The check's form gets the cycle whole. */
+/** Keeps the other fields too: the check's form gets the whole cycle. */
 const readCheckCycle = asRecord({ id: asId });
 const readTasks = asPage({
   taskType: asTextOrEmpty,

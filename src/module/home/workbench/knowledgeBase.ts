@@ -7,7 +7,7 @@ import { shareSvc } from "@/core/share/shareSvc";
 import shareIcon from "@/resource/web/share.png";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 
-/** The knowledge base writes its own name behind every title. */
+/** The knowledge base appends its own name to every title. */
 const SITE_SUFFIX = " · Tarvo信息";
 
 /** A page's title reads "name｜description". */

@@ -44,7 +44,7 @@ export const MomentsAudienceScreen = observer((props: ScreenProps<"MomentsAudien
   const { navigation, route } = props;
   const store = useOwned(() => new MomentsAudienceStore(readParams(route.params)));
   const [searchText, setSearchText] = useState("");
-  // Between the choice and the keyboard there would be no room for what is found.
+  // Between the scope choice and the keyboard there would be no room for the results.
   const isSearching = useIsTyping() && store.audienceScope === "SELECTED";
   useStayWhile(() => store.submitting);
   const { width, height } = useWindowDimensions();
@@ -100,7 +100,7 @@ const DispatchBar = observer(({ store, navigation }: DispatchBarProps) => {
     }
     MomentsRootStore.invalidateAfterDispatch();
     if (navigation.isFocused()) navigation.push(MOMENTS_ROUTES.dispatchSuccess, outcome);
-    // Somebody who has gone elsewhere meanwhile isn't fetched back, and must not dispatch it again.
+    // A user who has moved on isn't pulled back, but must know not to dispatch it again.
     else toast.show("派发成功");
   }
 
@@ -121,7 +121,7 @@ const DispatchBar = observer(({ store, navigation }: DispatchBarProps) => {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  /** On a phone that lies on its side there is no room below the choice. */
+  /** In landscape there is no room below the scope choice. */
   sideBySide: { flexDirection: "row" },
   body: { flex: 1, padding: 0, overflow: "hidden" },
   count: { flex: 1, fontSize: 15, color: theme.color.text },

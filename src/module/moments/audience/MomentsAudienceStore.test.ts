@@ -25,7 +25,7 @@ async function setUp(content = "新款") {
   return { store, pages, dispatches, lists };
 }
 
-it("selects all beside a next page, after the picks and without the delivered", async () => {
+it("selects all while a page loads: earlier picks first, delivered phones left out", async () => {
   const { store, pages, lists } = await setUp();
   store.toggle(row("c"));
   store.toggle(row("B"));
@@ -56,7 +56,7 @@ it.each<[string, (store: MomentsAudienceStore) => unknown]>([
   expect(store.selectedItems).toEqual([]);
 });
 
-it("gives up a select-all whose pages go round in a circle, and keeps the list", async () => {
+it("stops a select-all whose cursors repeat, and keeps the list", async () => {
   const { store, pages, lists } = await setUp();
   store.selectAllCurrentSearch();
   await pages.answer(page("d", "2"));
@@ -100,7 +100,7 @@ it("sends what was confirmed, with one key, until it has succeeded once", async 
   expect(dispatches.requests).toMatchObject([{ audienceVersion: "v1" }, picked, picked]);
 });
 
-it("keeps a material's key until it is known to be dispatched, also from a screen opened anew", async () => {
+it("keeps a material's key until it is known to be dispatched, even in a new screen", async () => {
   const keys: (string | undefined)[] = [];
   const dispatchAnew = async (answer: "lost" | object) => {
     const { store, dispatches } = await setUp("库存");
@@ -119,7 +119,7 @@ it("keeps a material's key until it is known to be dispatched, also from a scree
   expect(keys[4]).not.toBe(keys[0]);
 });
 
-it("tells only the ticked row of a tick", async () => {
+it("ticking a row notifies only that row", async () => {
   const { store } = await setUp();
   const drawn: string[] = [];
   for (const ref of "ac") autorun(() => drawn.push(`${ref} ${store.isSelected(ref)}`));

@@ -21,7 +21,7 @@ import { dispatchKeyFor, keepDispatchKey } from "./dispatchKeys";
 const PAGE_SIZE = 20;
 const SELECT_ALL_PAGE_SIZE = 100;
 const AUDIENCE_CHANGED: MomentsErrorCode = "MOMENTS_TARGET_INVALID";
-/** The key has had its effect, for another audience than this one. */
+/** The material was already dispatched under this key, to another audience. */
 const DISPATCHED_BEFORE: MomentsErrorCode = "MOMENTS_IDEMPOTENCY_CONFLICT";
 
 export interface AudienceParams {
@@ -51,7 +51,7 @@ export class MomentsAudienceStore {
   nextCursor: string | undefined = undefined;
   eligibleCount = 0;
   audienceVersion = "";
-  /** The first page of the present search has come. */
+  /** The first page of the current search has come. */
   initialized = false;
   loading = false;
   selectingAll = false;
@@ -63,7 +63,7 @@ export class MomentsAudienceStore {
   private readonly selection = observable.map<string, MomentsAudienceItem>([], { deep: false });
   private readonly searches = new LatestLoads();
   private readonly selectAlls = new LatestLoads();
-  /** Every retry sends it again, so that the server knows a dispatch whose answer was lost. */
+  /** The same for every retry, so that the server recognises a dispatch whose answer was lost. */
   private readonly idempotencyKey: string;
 
   constructor(
@@ -133,7 +133,7 @@ export class MomentsAudienceStore {
     });
   }
 
-  /** Goes on from the rows that are listed, and selects nothing until it has all of them. */
+  /** Loads the pages after the listed rows, and selects nothing until it has them all. */
   async selectAllCurrentSearch(): Promise<void> {
     if (this.selectingAll) return;
     const load = this.selectAlls.begin();

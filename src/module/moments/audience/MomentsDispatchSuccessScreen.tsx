@@ -19,7 +19,7 @@ function showCreated(): void {
   NavigationService.navigate(MAIN_TABS);
 }
 
-/** By name: the editor that the material came from is still there, as it was left. */
+/** Returns to the editor that the material came from, if still open, and leaves it as it was. */
 const createAnother = () => NavigationService.navigate(MOMENTS_ROUTES.create);
 
 export function MomentsDispatchSuccessScreen(props: ScreenProps<"MomentsDispatchSuccessScreen">) {

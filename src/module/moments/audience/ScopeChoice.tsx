@@ -85,7 +85,7 @@ export const AllSummary = observer(({ store }: Props) => {
 });
 
 const styles = StyleSheet.create({
-  /** Beside what it leads to, it takes half of the width. */
+  /** In landscape, where the phones are listed beside it, it takes half of the width. */
   choice: { minWidth: "50%", gap: theme.space.s },
   option: {
     flexDirection: "row",

@@ -3,9 +3,9 @@ import { loginCount } from "@/core/storage/login";
 import type { MomentsCreateDraft } from "../api";
 
 /**
- * The keys of the materials that were sent and aren't known to be dispatched. Such a material may
- * lie on the phones already, and no refusal says that it doesn't: it goes out again under its key,
- * also from a screen opened anew.
+ * The idempotency keys of materials that were sent but aren't known to be dispatched. Such a
+ * material may be on the phones already, even after a refusal. So it is sent again under the same
+ * key, also from a newly opened screen.
  */
 const keys = new Map<string, string>();
 
@@ -14,7 +14,7 @@ const nameOf = (draft: MomentsCreateDraft | undefined) => JSON.stringify([loginC
 export const dispatchKeyFor = (draft: MomentsCreateDraft | undefined): string =>
   keys.get(nameOf(draft)) ?? randomUUID();
 
-/** Gives what forgets the key once the material is dispatched. */
+/** Returns the function that forgets the key. Call it once the material is dispatched. */
 export function keepDispatchKey(draft: MomentsCreateDraft | undefined, key: string): () => void {
   const material = nameOf(draft);
   keys.set(material, key);

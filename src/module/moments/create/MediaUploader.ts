@@ -9,11 +9,11 @@ export type OnProgress = (progress: number) => void;
 export const headersOf = (headers: MomentsNameValue[]): Record<string, string> =>
   Object.fromEntries(headers.map(({ name, value }) => [name, value]));
 
-/** Brings a medium to the server: asks for a ticket, sends the file as that says, confirms. */
+/** Uploads a file: asks for a ticket, sends the file as the ticket says, confirms. */
 export abstract class MediaUploader {
   private readonly uploadIds = new Map<string, string>();
 
-  /** Gives the medium's reference; one that has it already isn't sent again. */
+  /** Returns the medium's reference. A medium that already has one isn't uploaded again. */
   async upload(item: MomentsEditorMedia, onProgress: OnProgress): Promise<string> {
     if (item.mediaRef) return item.mediaRef;
     const { data } = await confirmMomentsMedia(await this.transfer(item, onProgress));
@@ -22,7 +22,7 @@ export abstract class MediaUploader {
     return data.mediaRef;
   }
 
-  /** The same for every attempt, so that the server knows a medium that comes again. */
+  /** The same for every attempt, so that the server recognises a retry. */
   protected clientUploadId(localId: string): string {
     const uploadId = this.uploadIds.get(localId) ?? randomUUID();
     this.uploadIds.set(localId, uploadId);

@@ -19,7 +19,7 @@ import { MomentsCreateStore } from "./MomentsCreateStore";
 
 const REPLACE = { message: "图片和视频不能同时使用，继续会移除当前媒体", confirm: "继续" };
 
-/** Where a material is written, from nothing or from a copy of another. */
+/** Where a material is written, from scratch or from a copy of another. */
 export const MomentsCreateScreen = observer((props: ScreenProps<"MomentsCreateScreen">) => {
   const { navigation, route } = props;
   const [copySource] = useState(() => asMomentsDetail(route.params.copySource));

@@ -18,7 +18,7 @@ import { MomentsVodUploader } from "./MomentsVodUploader";
 
 type Uploaders = Record<MomentsMediaKind, Pick<MediaUploader, "upload">>;
 
-/** Writes a new material, and uploads its media when the user goes on. A failure loses nothing. */
+/** A new material, whose media are uploaded when the user goes on. A failure loses nothing. */
 export class MomentsCreateStore {
   readonly model: MomentsEditorModel;
   preparing = false;
@@ -49,7 +49,7 @@ export class MomentsCreateStore {
     if (!this.disposed) this.model.setCapabilities(this.rootStore.capabilities);
   }
 
-  /** Nothing when the material can't go on, an upload has failed or the screen has gone. */
+  /** Undefined if the material isn't valid, an upload has failed or the screen has closed. */
   async prepareDraft(): Promise<MomentsCreateDraft | undefined> {
     if (this.preparing || !this.model.canContinue) return undefined;
     this.errorMessage = "";
@@ -72,7 +72,7 @@ export class MomentsCreateStore {
     }
   }
 
-  /** Uploads that have begun run to their end. */
+  /** Doesn't cancel the uploads. */
   dispose(): void {
     this.disposed = true;
   }
@@ -113,8 +113,8 @@ export class MomentsCreateStore {
       this.errorCode = getStableBusinessErrorCode(error) ?? null;
       this.errorMessage = "素材处理失败，请检查后重试";
     });
-    // Without the server's capabilities no retry could succeed until the screen, and what is
-    // written on it, had been given up.
+    // Asks again for missing capabilities: without them every retry on this screen would fail, and
+    // a new screen would lose what was written.
     this.initialize();
   }
 }

@@ -10,7 +10,7 @@ import type { MomentsEditorMedia } from "../editor/MomentsEditorModel";
 import { headersOf, MediaUploader, type OnProgress } from "./MediaUploader";
 
 const TIMEOUT_MS = 60_000;
-/** The rest of the way is the confirmation. */
+/** The transfer's share of the progress. The rest is the confirmation. */
 const TRANSFER_SHARE = 0.9;
 
 const ENDINGS: Record<string, string[]> = {
@@ -19,7 +19,7 @@ const ENDINGS: Record<string, string[]> = {
   "image/webp": [".webp"],
 };
 
-/** The file's own name, unless its ending belies its content. */
+/** The file's own name, unless its extension doesn't match its type. */
 function fileNameFor(path: string, mime: string): string {
   const name = getFileNameFromPath(path);
   const endings = ENDINGS[mime] ?? [];
@@ -63,7 +63,7 @@ async function uploadDoc(
 export class MomentsImageUploader extends MediaUploader {
   protected async transfer(item: MomentsEditorMedia, onProgress: OnProgress) {
     const { path, localId, mime, fileSize, width, height } = item;
-    // What the file's bytes say holds over what the picker has said.
+    // The file's type and size come from its bytes, not from the picker.
     const image = await prepareMomentsImageUpload(path, localId, mime, fileSize);
     const { data } = await createMomentsUploadTicket({
       kind: "IMAGE",

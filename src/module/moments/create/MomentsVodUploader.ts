@@ -33,7 +33,7 @@ async function uploadPut(
   onProgress(1);
 }
 
-/** Makes one figure that never falls out of the reports of the two transfers. */
+/** Combines the progress of both transfers into one that never goes back. */
 function joinedProgress(onProgress: OnProgress) {
   const done = { video: 0, cover: 0 };
   let reported = PROGRESS.coverReady;
@@ -68,7 +68,7 @@ export class MomentsVodUploader extends MediaUploader {
       });
       if (!data?.vod) throw new Error("moments_vod_ticket_required");
       const progressOf = joinedProgress(onProgress);
-      // Both end before a failure is raised: a retry must not meet a transfer that still runs.
+      // Wait for both before throwing: a retry must not meet a transfer that is still running.
       const ends = await Promise.allSettled([
         uploadPut(video, data.vod, progressOf("video"), "moments_vod_upload_failed"),
         uploadPut(

@@ -89,7 +89,7 @@ describe("a video", () => {
     return { video: puts.get("video"), cover: puts.get("cover"), progress, ended };
   }
 
-  it("reports a progress that never falls", async () => {
+  it("reports progress that never goes back", async () => {
     const { video, cover, progress, ended } = await begin();
     cover?.end(204);
     await settled();

@@ -7,7 +7,7 @@ import type { MomentsMediaView } from "../contract";
 import { look } from "../ui/look";
 
 const GAP = 8;
-/** Of the page and of the card, on both sides. */
+/** The padding of the page and of the card, on both sides. */
 const INSETS = 2 * (theme.space.m + theme.space.l);
 
 interface MediaGalleryProps {

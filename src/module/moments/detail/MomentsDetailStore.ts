@@ -71,7 +71,7 @@ export class MomentsDetailStore {
     this.errorMessage = DETAIL_FAILED;
   }
 
-  /** Its failure is nothing that the reader has to know. */
+  /** Fails silently: the reader needn't know. */
   private async markOpened(deliveryId: string, load: Load): Promise<void> {
     const answer = await this.needs.openMomentsDelivery({ deliveryId }).catch(() => undefined);
     if (!answer?.data || load.late) return;

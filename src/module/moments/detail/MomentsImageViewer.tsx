@@ -81,7 +81,7 @@ function useFadeIn() {
   return { opacity, fadeIn: () => Animated.timing(opacity, fade).start() };
 }
 
-/** Can be seen on a black ground and on a white picture. */
+/** Visible both on the black background and on a white picture. */
 const SMOKE = "#555555B3";
 
 const styles = StyleSheet.create({

@@ -26,7 +26,7 @@ function actionsOfRole(detail: MomentsDetailResponse, deliveryId?: string): Deta
       },
     ];
   }
-  // A share is reported for a delivery.
+  // A share has to be reported for a delivery.
   if (!deliveryId) return [];
   const target: RouteTarget = [MOMENTS_ROUTES.useEditor, { source: detail, deliveryId }];
   return [{ action: "USE", label: "使用这条素材", primary: true, target }];

@@ -16,7 +16,7 @@ export interface MomentsEditorMedia extends PickedMomentsMedia {
   state: "LOCAL" | "UPLOADING" | "CONFIRMED" | "FAILED";
   /** Of the upload, from 0 to 1. */
   progress: number;
-  /** Counts the media of one model. */
+  /** A running number, unique within one model. */
   generation: number;
   /** The server's name for it, once it is confirmed. */
   mediaRef?: string;
@@ -30,8 +30,8 @@ function copyOf({ kind, url, thumbnailUrl, metadata }: MomentsMediaView): Picked
 }
 
 /**
- * One material while it is written: a text with pictures or with one video. A changed medium is a
- * new record and the others stay the same ones, so that only its own cell is drawn again.
+ * One material while it is written: a text with pictures or with one video. A change to a medium
+ * makes a new object of it and keeps the others, so that only its own cell re-renders.
  */
 export class MomentsEditorModel {
   content: string;
@@ -64,7 +64,7 @@ export class MomentsEditorModel {
     return [...this.content].length;
   }
 
-  /** Why the material can't go on; empty when it can. */
+  /** Why the user can't go on with this material; empty if they can. */
   get validationMessage(): string {
     const { maxChars } = this.capabilities.textLimit;
     if (this.textCount > maxChars) return `文案最多 ${maxChars} 个字`;
@@ -127,7 +127,7 @@ export class MomentsEditorModel {
     this.edit([...others.slice(0, target), moved, ...others.slice(target)]);
   }
 
-  /** It is uploaded again when the material next goes on. */
+  /** Clears the failure: the medium is uploaded again when the user next goes on. */
   retryMedia(localId: string): void {
     const item = this.find(localId);
     if (item?.state !== "FAILED") return;

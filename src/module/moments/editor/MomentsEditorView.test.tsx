@@ -6,7 +6,7 @@ import { SAFE_CAPABILITIES } from "../MomentsRootStore";
 import { MomentsEditorModel } from "./MomentsEditorModel";
 import { MomentsEditorView } from "./MomentsEditorView";
 
-// Drawing takes seconds on a busy machine.
+// Rendering takes seconds on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
 
 const seen = vi.hoisted(() => ({
@@ -48,7 +48,7 @@ function editorWith(previews: string) {
   return model;
 }
 
-it("draws no cell for a typed letter, and one for its own progress", () => {
+it("re-renders no cell while typing, and only its own for progress", () => {
   const model = editorWith("abc");
   fireEvent.change(screen.getByRole("textbox"), { target: { value: "新款" } });
   screen.getByText("2/2000");

@@ -18,14 +18,14 @@ interface PartProps {
 interface EditorProps {
   model: MomentsEditorModel;
   disabled?: boolean;
-  /** Says that the changes stay on this phone. */
+  /** Shows that the changes are only for this post and leave the material as it is. */
   localOnlyHint?: boolean;
   onPickImages: () => void;
   onPickVideo: () => void;
   footer: ReactNode;
 }
 
-/** The editor of one material. Text and media are drawn apart, so typing leaves the cells alone. */
+/** The editor of one material. Text and media render separately: typing re-renders no cell. */
 export const MomentsEditorView = observer(({ model, disabled = false, ...props }: EditorProps) => {
   useEffect(() => void removeOldMomentsFiles(), []);
   return (
@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
     color: theme.color.text,
   },
   counter: { marginTop: theme.space.s, textAlign: "right" },
-  /** A cell that is dragged out of it stays above the actions. */
+  /** A cell that is dragged out of the grid stays above the buttons below. */
   grid: { flexDirection: "row", flexWrap: "wrap", margin: -CELL_MARGIN, zIndex: 1 },
   actions: { flexDirection: "row", gap: theme.space.m },
   action: { flex: 1, flexDirection: "row", gap: theme.space.s },

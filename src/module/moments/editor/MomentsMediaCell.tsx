@@ -107,7 +107,7 @@ export const MomentsMediaCell = memo(({ model, item, index, count, disabled }: C
 function VideoCover({ item, disabled }: Pick<CellProps, "item" | "disabled">) {
   const preview = useVideoPreview("视频加载失败或手机没有可用的播放器，请重新选择后再试。");
   const isOpening = preview.openingId !== undefined;
-  // Under a mask its words would run into the mask's.
+  // Under a mask the two texts would overlap.
   const isMasked = item.state === "UPLOADING" || item.state === "FAILED";
   return (
     <Pressable
@@ -151,7 +151,7 @@ function UploadMask({ n, progress }: { n: number; progress: number }) {
   );
 }
 
-/** A browser would scroll the page, or select the handle's text. */
+/** Otherwise a browser would scroll the page, or select the handle's text. */
 const ownTouches = { touchAction: "none", userSelect: "none" } as ViewStyle;
 
 const styles = StyleSheet.create({

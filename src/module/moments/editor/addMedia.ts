@@ -5,7 +5,7 @@ import type { MomentsMediaKind } from "@/core/share/momentsEnums";
 import type { MomentsEditorModel } from "./MomentsEditorModel";
 import { type MediaSource, pickMomentsImages, pickMomentsVideo } from "./pickers";
 
-/** What is asked before pictures take the place of a video, or a video that of pictures. */
+/** The question before pictures replace a video, or a video replaces pictures. */
 export interface ReplaceQuestion {
   title: string;
   message: string;

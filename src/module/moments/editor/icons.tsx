@@ -6,7 +6,7 @@ interface IconProps {
 }
 
 function Frame({ size = 22, children }: IconProps & { children: ReactNode }) {
-  // A browser would take a gradient of the same name from a hidden screen, and draw nothing.
+  // With a fixed id a browser could take the gradient of a hidden screen, and draw nothing.
   const gradient = useId();
   return (
     <Svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>

@@ -4,9 +4,9 @@ import type { PickedMomentsMedia } from "./pickers";
 
 interface MediaRule {
   isBroken(medium: PickedMomentsMedia, capabilities: MomentsCapabilitiesResponse): boolean;
-  /** What the editor says. A rule without one doesn't keep a copy from being shared. */
+  /** What the editor shows. A rule without a message doesn't stop a receiver's share. */
   message?: string;
-  /** The error of an upload that the rule forbids. */
+  /** The error of an upload that breaks the rule. */
   code?: string;
 }
 
@@ -65,7 +65,7 @@ const MEDIA_RULES: Record<MomentsMediaKind, MediaRule[]> = {
   ],
 };
 
-/** The message, or the code, of the first rule that has one and that one of the media breaks. */
+/** The message, or the code, of the first broken rule that has one. */
 export function firstMediaProblem(
   wording: "message" | "code",
   media: (PickedMomentsMedia & { kind: MomentsMediaKind })[],

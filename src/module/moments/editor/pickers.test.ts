@@ -27,7 +27,7 @@ it("tells a cancellation from a failure", async () => {
   await expect(pickMomentsImages("CAMERA", 1)).rejects.toThrow("no camera");
 });
 
-it("gives each video a cover file of its own, and takes one whose cover fails", async () => {
+it("gives each video a cover file of its own, and accepts one whose cover fails", async () => {
   const coverOf = async (path: string) => {
     workPhone.answer("ImagePicker", "pickVideo", [{ path }]);
     const [video] = await pickMomentsVideo("LIBRARY");

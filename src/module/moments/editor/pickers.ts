@@ -50,7 +50,7 @@ async function firstOf(picking: Promise<PickedVideo[]>, most: number) {
   }
 }
 
-/** Nothing when the user cancels. */
+/** Returns an empty list if the user cancels. */
 export function pickMomentsImages(source: MediaSource, limit: number) {
   const most = Math.max(1, limit);
   const picking =
@@ -64,7 +64,7 @@ export async function pickMomentsVideo(source: MediaSource): Promise<PickedMomen
   const picking = source === "CAMERA" ? imagePicker.takeVideo() : imagePicker.pickVideo();
   const [video] = await firstOf(picking, 1);
   if (!video) return [];
-  // Image caches remember a file by its name, and would show the cover of the video before.
+  // Image caches go by the file's name, and would show the previous video's cover.
   const name = `picker_video_preview_${randomUUID()}`;
   const cover = await extractMomentsVideoCover(video.path, name).catch(() => undefined);
   return [{ ...video, preview: cover ? files.toUri(cover.path) : "" }];

@@ -14,7 +14,7 @@ interface Place {
   count: number;
 }
 
-/** The place of the grid over which a cell of that size is let go. */
+/** The index in the grid at which a cell of that size is dropped. */
 export function dropIndex(
   { index, count }: Place,
   moved: { dx: number; dy: number },
@@ -46,7 +46,7 @@ export function useCellDrag(dragged: Dragged) {
     };
     const { panHandlers } = PanResponder.create({
       onStartShouldSetPanResponder: () => !latest.current.disabled,
-      // The page around it would like to scroll.
+      // Otherwise the page around it could take the gesture over, to scroll.
       onPanResponderTerminationRequest: () => false,
       onPanResponderGrant: () => setIsDragging(true),
       onPanResponderMove: (_, { dx, dy }) => offset.setValue({ x: dx, y: dy }),

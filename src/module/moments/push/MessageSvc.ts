@@ -7,14 +7,14 @@ import { isFilledText, isRecord } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { MomentsDeepLinkSvc, type MomentsDeepLinks, PRESSED } from "./MomentsDeepLinkSvc";
 
-/** The server must hear of an old client id and a new one in that order. */
+/** Calls about an old client id and a new one must reach the server in that order. */
 const REGISTRATIONS = "push registrations";
 
 /** This file starts with the app; the rest of Moments is loaded when it is first needed. */
 const real = {
   register: async (cid: string, appVersion: string): Promise<unknown> => {
     await firstLook;
-    // Who has logged out meanwhile gets no more pushes.
+    // A user who has logged out meanwhile must get no more pushes.
     if (!CommonStore.querySessionActive) return undefined;
     return (await import("../api")).registerMomentsPush({ cid, appVersion });
   },
@@ -24,7 +24,7 @@ const real = {
   links: MomentsDeepLinkSvc as Pick<MomentsDeepLinks, "handleNotification" | "flushPending">,
 };
 
-/** Nobody is told: every login and every return to the front tries again. */
+/** Only logs a failure: every login and every return to the foreground tries again. */
 async function quietly(step: () => Promise<unknown>): Promise<void> {
   try {
     await step();
@@ -33,7 +33,7 @@ async function quietly(step: () => Promise<unknown>): Promise<void> {
   }
 }
 
-/** Tells the server where this phone gets its pushes, and passes on those that come. */
+/** Registers this phone's push client id with the server, and passes on incoming pushes. */
 export class PushMessages {
   private clientId: string | undefined;
   private hasStarted = false;
@@ -41,7 +41,7 @@ export class PushMessages {
 
   constructor(private readonly needs = real) {}
 
-  /** While the script runs: the press that has started the app comes before any screen. */
+  /** Call this as the script loads: the press that launched the app comes before any screen. */
   listen(): void {
     this.stop();
     this.subscriptions = [
@@ -56,7 +56,7 @@ export class PushMessages {
     for (const unsubscribe of this.subscriptions.splice(0)) unsubscribe();
   }
 
-  /** After each login, which neither waits for the registration nor fails with it. */
+  /** Call this after each login. It neither waits for the registration nor fails with it. */
   async start(): Promise<void> {
     this.hasStarted = true;
     quietly(async () => {
@@ -66,13 +66,16 @@ export class PushMessages {
     });
   }
 
-  /** Before a logout, while the session still stands. The next login registers the same id again. */
+  /**
+   * Call this before a logout, while the session is still valid. The next login registers the same
+   * id again.
+   */
   async unregister(reason: "LOGOUT" | "REBIND" = "LOGOUT"): Promise<void> {
     const cid = this.clientId;
     if (cid) await quietly(() => this.needs.unregister(cid, reason));
   }
 
-  /** Once the session has been checked. */
+  /** Call this once the session has been checked. */
   async onForeground(): Promise<void> {
     this.needs.links.flushPending();
     await Promise.all([this.uploadClientId(this.clientId), quietly(this.needs.refreshMoments)]);

@@ -18,7 +18,7 @@ const LOGIN_ROUTES: string[] = Object.values(AUTH_ROUTES);
 const payloadOf = ({ payload }: Record<string, unknown>): unknown =>
   typeof payload === "string" ? parseJson(payload) : payload;
 
-/** The event's own fields hold over its payload. */
+/** The event's own fields take precedence over its payload. */
 function deliveryIdOf(event: Record<string, unknown>): string | undefined {
   const link = "deepLinkType" in event || "deliveryId" in event ? event : payloadOf(event);
   if (!isRecord(link) || link.deepLinkType !== "MOMENTS_DELIVERY") return undefined;
@@ -26,14 +26,14 @@ function deliveryIdOf(event: Record<string, unknown>): string | undefined {
 }
 
 const real = {
-  /** Ends with what follows at once from a check: the way to the login, or screens built anew. */
+  /** Waits for the session check and its direct effects: a way to the login, or new screens. */
   async sessionChecked() {
     await SessionRelayCoordinator.settled();
     await sleep(0);
   },
-  /** The press that brings the app back may be heard before the return, which begins a check. */
+  /** The press that brings the app back can be reported before the return, which begins a check. */
   isInFront: () => currentAppState() !== "background",
-  /** Nothing while the navigator isn't ready. */
+  /** Undefined while the navigator isn't ready. */
   currentRoute: () =>
     NavigationService.isReady() ? NavigationService.getCurrentRouteName() : undefined,
   openDelivery: (deliveryId: string) =>
@@ -47,7 +47,7 @@ export class MomentsDeepLinks {
 
   constructor(private readonly needs = real) {}
 
-  /** Whether it was about a Moments delivery. */
+  /** Returns whether the event was about a Moments delivery. */
   handleNotification(event: unknown): boolean {
     if (!isRecord(event) || (event.type !== PRESSED && !ARRIVED.includes(event.type))) return false;
     const deliveryId = deliveryIdOf(event);
@@ -67,7 +67,7 @@ export class MomentsDeepLinks {
     const deliveryId = this.pendingDeliveryId;
     const route = this.needs.isInFront() && this.needs.currentRoute();
     if (!deliveryId || !route || LOGIN_ROUTES.includes(route)) return;
-    // First, because the navigation comes back here.
+    // Cleared first, because every navigation calls this method again.
     this.pendingDeliveryId = null;
     this.needs.openDelivery(deliveryId);
   }

@@ -36,7 +36,7 @@ function setUp(register = async (): Promise<unknown> => true) {
   return { app, links, push, onPushHint };
 }
 
-it("before the login takes only presses, and opens the last one after it", async () => {
+it("before a login accepts only presses, and opens the last one's material after it", async () => {
   const { app, links, push, onPushHint } = setUp();
   notify("notificationClicked", link("1"));
   notify("notificationClicked", { payload: JSON.stringify(link("2")) });
@@ -65,7 +65,7 @@ it.each([
   expect(setUp().links.handleNotification({ type: "notificationClicked", ...fields })).toBe(false);
 });
 
-it("gives up an old client id before it registers the new one", async () => {
+it("unregisters an old client id before it registers the new one", async () => {
   const { app, push } = setUp(() => Promise.reject(new Error("offline")));
   await push.start();
   await settled();
@@ -96,7 +96,7 @@ it("lets a login neither wait for the registration nor fail with the push servic
   expect(app.sent).toEqual(["+A", "+A"]);
 });
 
-it("registers nobody who has logged out while the first screen was being read", async () => {
+it("registers nobody who has logged out before the delayed registration", async () => {
   const server = await startLocalApp();
   const registrations = () => server.requests.filter(({ path }) => path.endsWith("push/register"));
   workPhone.answer("PushModule", "getClientId", "A");

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { theme } from "@/component/theme";
 
-/** The ground of what is chosen, and of hints and badges. */
+/** The background of chosen items, hints and badges. */
 export const ACCENT_TINT = "#EAF0FE";
 
 /** What the Moments screens have in common. */

@@ -23,7 +23,7 @@ export class MomentsUseEditorStore {
     makeObservable(this, { sharing: observable, errorMessage: observable, share: action });
   }
 
-  /** Nothing when the share didn't run, or failed before it reached the phone's share module. */
+  /** Undefined if the share didn't run, or failed before it reached the phone's share module. */
   async share(): Promise<MomentsShareResult | undefined> {
     if (this.sharing || !this.model.canContinue) return undefined;
     this.sharing = true;
@@ -44,7 +44,7 @@ export class MomentsUseEditorStore {
     return outcome;
   }
 
-  /** Media can take minutes to come, and nobody is to be taken to WeChat from another screen. */
+  /** Media can take minutes to load, and WeChat mustn't open over another screen by then. */
   dispose(): void {
     this.leaving.abort();
   }

@@ -2,7 +2,7 @@ import { systemAlert } from "@/component/alert/AppAlert";
 import { openWechatForMoments } from "./shareMoments";
 import type { MomentsShareResult } from "./shareRoutes";
 
-/** What a material pack holds. */
+/** Says what a material pack contains. */
 function getMomentsFallbackReadyMessage(content: string, preparedMediaCount = 0): string {
   if (!content.trim()) return "素材已保存";
   return preparedMediaCount > 0 ? "素材已保存、文案已复制" : "文案已复制";
@@ -43,6 +43,6 @@ const DIALOGS: Record<MomentsShareResult["result"], typeof showPackReady> = {
   FAILED_RECOVERABLE: () => systemAlert("准备失败", "请稍后重试，或重新选择媒体。"),
 };
 
-/** Says what has become of a share with that text, and what is left for the user to do. */
+/** Tells the user how the share of `content` ended, and what is left for them to do. */
 export const showShareDialog = (outcome: MomentsShareResult, content: string): void =>
   DIALOGS[outcome.result](outcome, content);

@@ -75,7 +75,7 @@ it.each([
   },
 );
 
-it("ends unreported with a pack that is cancelled", async () => {
+it("ends unreported when the pack is cancelled", async () => {
   answer("prepareMaterialPack", "CANCELLED");
   expect(await share(EVERYTHING, "abc")).toMatchObject({
     outcome: { result: "CANCELLED" },

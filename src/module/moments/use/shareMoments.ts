@@ -16,7 +16,7 @@ export interface MomentsShareInput {
   content: string;
   materialType: MomentsMaterialType;
   media: Pick<MomentsEditorMedia, "path" | "localId" | "mime" | "fileSize">[];
-  /** Ends the share for as long as nothing has been handed over. */
+  /** Cancels the share, as long as nothing has been handed over. */
   signal: AbortSignal;
 }
 
@@ -26,8 +26,8 @@ const isReportable = ({ result }: MomentsShareResult) =>
   result === "FALLBACK_PREPARED";
 
 /**
- * Takes a receiver's copy of a material to WeChat Moments, and tells the server. It fails when a
- * medium can't be fetched or the text can't be copied; nothing has been handed over then.
+ * Hands a receiver's copy of a material to WeChat Moments, and reports that to the server. Rejects
+ * if a medium can't be fetched or the text can't be copied; nothing has been handed over then.
  */
 export async function shareMoments(input: MomentsShareInput): Promise<MomentsShareResult> {
   const { materialId, deliveryId, content, materialType, media, signal } = input;

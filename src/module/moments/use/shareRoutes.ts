@@ -39,7 +39,7 @@ const part = (request: Request, from: number, to?: number): Request => ({
   mimeTypes: request.mimeTypes.slice(from, to),
 });
 
-/** The timeline takes one picture. It gets it only when all the others are in the album. */
+/** The timeline takes only one picture, and gets it once all the others are in the album. */
 const shareMultiImageViaTimeline: Step = async (request, phone) => {
   const others = part(request, 1);
   const pack = await preparePack(others, phone);
@@ -52,7 +52,7 @@ const shareMultiImageViaTimeline: Step = async (request, phone) => {
   return { ...answer, extraImagesSavedCount: saved };
 };
 
-/** The first that the phone offers for the material is taken; without one it becomes a pack. */
+/** The first route that the phone offers for the material is used; without one, a pack. */
 const ROUTES: { needs: keyof Capabilities; takes: Shape[]; step: Step }[] = [
   { needs: "directTimeline", takes: ["images"], step: shareMultiImageViaTimeline },
   { needs: "directTimeline", takes: ["image"], step: shareMomentsDirectTimeline },
@@ -60,7 +60,7 @@ const ROUTES: { needs: keyof Capabilities; takes: Shape[]; step: Step }[] = [
   { needs: "systemChooser", takes: ["images"], step: shareMomentsSystemChooser },
 ];
 
-/** Never fails: after a route that did comes a pack, and after a failed pack a result that says so. */
+/** Never rejects. If a route fails, a pack follows; if that fails too, the result says so. */
 export const handOver: Step = async (request, phone) => {
   const shape = shapeOf(request);
   const route = ROUTES.find(({ needs, takes }) => phone[needs] && takes.includes(shape));

@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     flexWrap: "wrap",
     columnGap: theme.space.s,
   },
-  /** In a narrow card the value comes to stand under the label. */
+  /** In a narrow card the value wraps to below the label. */
   label: { flexGrow: 3, flexBasis: 120 },
   value: { flexGrow: 2, flexBasis: 90, textAlign: "right" },
   track: {

@@ -10,7 +10,7 @@ import { Captions, Paragraphs, ReportText } from "./ReportText";
 import type { BlockNode } from "./reportModel";
 import { Comparison, Table } from "./Table";
 
-/** `isNarrow` stands beside two others or more. */
+/** `isNarrow`: one of three or more blocks side by side. */
 export function Block({ node, isNarrow }: { node: BlockNode; isNarrow?: boolean }) {
   const isGroup = node.type === "section" || node.type === "grid";
   return (
@@ -81,11 +81,11 @@ const Grid = ({ node: { children, columns: wanted = 1 } }: { node: BlockNode }) 
   );
 };
 
-/** A screen is so much wider than a grid, and a narrow tile than the figure in it. */
+/** How much wider a screen is than a grid, and a narrow tile than the figure in it. */
 const AROUND_GRID = 40;
 const AROUND_FIGURE = 4 * theme.space.xs;
 
-/** Fewer than the report asks for where a figure would become too small to be read. */
+/** Fewer columns than the report asks for, if a figure would become too small to read. */
 function columnsFor(children: BlockNode[], wanted: number, width: number): number {
   const figures = children.map(({ display }) => ("value" in display ? display.value : ""));
   const widest = Math.max(...figures.map((text) => widthOf(rounded(text))));

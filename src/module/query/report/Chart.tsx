@@ -23,7 +23,7 @@ const colourOf = (series: number) => PALETTE[series % PALETTE.length];
 
 interface FigureLine {
   text: string;
-  /** Of the line that names a series. */
+  /** Only for the line that names a series. */
   colour?: string;
 }
 
@@ -44,7 +44,7 @@ const drawLine = ({ text, colour }: FigureLine) => (
 
 const plotHeight = () => CHART_HEIGHT;
 
-/** Android makes one bitmap of each drawing, and one of a whole wide chart would end the app. */
+/** Android makes one bitmap of each SVG, and that of a whole wide chart would crash the app. */
 const drawPlot = (chart: ChartGeometry) => (
   <Sideways width={chart.width}>
     {(first, end) => (

@@ -15,7 +15,7 @@ const drawAs = (style: StyleProp<TextStyle>) => (line: string) => (
   <ReportText style={style} text={line} />
 );
 
-/** Some 24 letters fill a line. */
+/** An estimate: about 24 characters fill a line. */
 const heightOf = (text: string) => Math.max(1, Math.ceil(text.length / 24)) * 22;
 const drawCaption = drawAs(type.caption);
 const drawParagraph = drawAs([type.body, { paddingVertical: 2 }]);

@@ -7,7 +7,7 @@ import { Block } from "./Block";
 import { Captions, ReportText } from "./ReportText";
 import { type BlockNode, INVALID_REPORT, type ReportModel, reportModel } from "./reportModel";
 
-/** With more blocks than this even short lists add up, and none is drawn far from the view. */
+/** With more blocks than this even short lists add up, and none is rendered far from the view. */
 const MANY_BLOCKS = 24;
 
 const countBlocks = (nodes: BlockNode[]): number =>
@@ -21,7 +21,7 @@ function modelIfValid(bundle: unknown): ReportModel | undefined {
   }
 }
 
-/** Draws a report bundle as the server sent it. Stands in a `ScrollArea`. */
+/** Renders a report bundle as the server sent it. Needs a `ScrollArea` around it. */
 export const ReportView = memo(function ReportView({ bundle }: { bundle: unknown }) {
   const model = useMemo(() => modelIfValid(bundle), [bundle]);
   const few = useContext(FewRows);

@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
   header: { backgroundColor: PALE_GREEN },
   cell: {
     justifyContent: "center",
-    // The lines count as padding, so that a row is as high as it was reckoned.
+    // Takes the borders from the padding, so that a row has the height that was calculated.
     padding: CELL.padding,
     paddingRight: CELL.padding - 1,
     paddingBottom: CELL.padding - 1,

@@ -18,9 +18,9 @@ export interface ChartGeometry {
   labels: { x: number; text: string }[];
 }
 
-/** The height at which a value stands. The values fill 25 to 160, with 0 always among them. */
+/** Maps values to y positions. The range from 25 to 160 spans all values, and always 0. */
 function scaleOf(values: number[]): (value: number) => number {
-  // Divided first: the distance between two huge values would be no finite number.
+  // Divided first: the difference between two huge values could be Infinity.
   const largest = Math.max(1, ...values.map(Math.abs));
   const low = Math.min(0, ...values) / largest;
   const span = Math.max(0, ...values) / largest - low || 1;
@@ -32,7 +32,7 @@ function shortLabel(label: string): string {
   return letters.length > 10 ? `${letters.slice(0, 9).join("")}…` : label;
 }
 
-/** The stretches between the gaps. */
+/** The runs of points between the gaps. */
 function runsOf(points: (Point | undefined)[]): Point[][] {
   const runs: Point[][] = [[]];
   for (const point of points) {
@@ -77,7 +77,7 @@ export function chartGeometry({ chart_type, x_labels, series }: Display<"chart">
 /** No label, bar or dot reaches further than this from its x. */
 const REACH = 60;
 
-/** What shows between two x positions, in the coordinates of the whole. */
+/** The part of a chart between two x positions, in the coordinates of the whole. */
 export function chartPiece(chart: ChartGeometry, from: number, to: number): ChartGeometry {
   const shows = ({ x }: { x: number }) => x >= from - REACH && x <= to + REACH;
   const crossing = (points: Point[]) =>

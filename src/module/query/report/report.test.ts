@@ -29,7 +29,7 @@ const chartOf = (chart_type: "bar" | "line", ...all: (number | null)[][]) => ({
 });
 
 describe("a report's model", () => {
-  it("takes the local server's reports, which have every type of block", () => {
+  it("accepts the local server's reports, which have every type of block", () => {
     const world = createWorld();
     const typesIn = (nodes: BlockNode[]): string[] =>
       nodes.flatMap(({ type, children }) => [type, ...typesIn(children)]);
@@ -122,14 +122,14 @@ describe("a chart", () => {
     ]);
   });
 
-  it("shortens long labels and bears huge values", () => {
+  it("shortens long labels and copes with huge values", () => {
     const x_labels = ["一二三四五六七八九十", "一二三四五六七八九十一"];
     const { labels, dots } = chartGeometry({ ...chartOf("line", [1e308, -1e308]), x_labels });
     expect(labels.map(({ text }) => text)).toEqual([x_labels[0], "一二三四五六七八九…"]);
     expect(dots.map(({ y }) => y)).toEqual([25, 160]);
   });
 
-  it("at the limits has small pieces, also where a line only passes through", () => {
+  it("of the largest size has small pieces, even where a line only passes through", () => {
     const chart = chartGeometry(chartOf("line", ...Array(20).fill(Array(200).fill(1))));
     expect(chart.width).toBe(88_000);
     for (let from = 0; from < 87_000; from += 396) {

@@ -27,7 +27,7 @@ export type BlockNode = {
   [Type in BlockType]: {
     id: string;
     type: Type;
-    /** Of a grid. */
+    /** Only for a grid. */
     columns: number | undefined;
     display: Display<Type>;
     children: BlockNode[];
@@ -65,7 +65,7 @@ const bundleFields = record({
   footer: record({ lines: texts() }),
 });
 
-/** Each block has to be met exactly once: that rules out twin ids, two parents and cycles. */
+/** Each block has to be visited exactly once: no duplicate ids, second parents or cycles. */
 function treeOf(specs: BlockSpec[], displays: Record<string, unknown>): BlockNode[] {
   const unmet = new Map(specs.map((spec) => [spec.block_id, spec]));
   if (unmet.size < specs.length) mismatch();

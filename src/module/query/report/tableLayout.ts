@@ -40,7 +40,7 @@ export const comparisonAsTable = (display: Display<"comparison">): Display<"tabl
   rows: display.rows.map(({ label, values }) => [label, ...values]),
 });
 
-/** Chinese letters are as wide as the font's size, digits and Latin ones a good half of it. */
+/** Chinese characters are as wide as the font size, digits and Latin letters just over half. */
 function linesOf(text: string, span: number): number {
   const room = (span * COLUMN_WIDTH - 2 * CELL.padding) / CELL.fontSize;
   if (text.length <= room) return 1;
@@ -50,7 +50,7 @@ function linesOf(text: string, span: number): number {
 
 const heightOf = (lines: number[]) => Math.max(1, ...lines) * CELL.lineHeight + 2 * CELL.padding;
 
-/** Reckoned from all its cells, so that a row keeps its height whichever columns are drawn. */
+/** Calculated from all cells, so that a row keeps its height whichever columns are rendered. */
 export const rowHeight = (cells: string[]) => heightOf(cells.map((text) => linesOf(text, 1)));
 
 export const headerHeight = (cells: HeaderCell[]) =>

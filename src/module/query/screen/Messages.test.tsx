@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it("shows a text that can't be read as it came, and a notice for a report that can't be drawn", async () => {
+it("shows unparsable Markdown as it came, and a notice for an unrenderable report", async () => {
   const { world } = await startLocalApp();
   queryDeskOf(world, deviceOf(world, PHONES.first).staffId).takes = 0;
   const { store, activate } = new QueryVisit();

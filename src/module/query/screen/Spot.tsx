@@ -11,7 +11,7 @@ interface SpotProps extends StoreProps {
   children: ReactNode;
 }
 
-/** Comes into view when the store points at it: the outcome of a press can lie screens away. */
+/** Scrolls into view when the store points at it: a press's outcome can be screens away. */
 export function Spot({ store, place, style, children }: SpotProps) {
   const viewport = useContext(ViewportContext);
   const view = useRef<View>(null);
@@ -20,7 +20,7 @@ export function Spot({ store, place, style, children }: SpotProps) {
     const stop = autorun(() => {
       cancelAnimationFrame(frame);
       if (store.spotlight?.place !== place) return;
-      // What is pointed at is drawn with the next frame, and has its size after it.
+      // The content is rendered with the next frame, and has its size only after that.
       frame = requestAnimationFrame(() => {
         frame = requestAnimationFrame(() => viewport?.reveal(view.current));
       });

@@ -8,10 +8,10 @@ import { queryStateLabel } from "../texts";
 import { Composer } from "./Composer";
 import { Messages } from "./Messages";
 
-// Each drawing of a card asks for its state line once.
+// A card calls `queryStateLabel` once per render.
 vi.mock("../texts", { spy: true });
 
-it("draws no other card again for typing or for the check of one card", async () => {
+it("typing re-renders no card, and the check of one card only that one", async () => {
   const { world } = await startLocalApp();
   const desk = queryDeskOf(world, deviceOf(world, PHONES.first).staffId);
   const visit = new QueryVisit();

@@ -15,23 +15,23 @@ import { ViewportContext } from "./Viewport";
 
 interface NearViewProps<Row> {
   rows: readonly Row[];
-  /** A guess that holds until the row has been drawn. The same function each time. */
+  /** An estimate, used until the row has been rendered. Pass the same function each time. */
   heightOf: (row: Row) => number;
-  /** While it is the same function, rows that stay near the view aren't drawn again. */
+  /** As long as it is the same function, rows that stay near the view don't re-render. */
   draw: (row: Row) => ReactNode;
-  /** For what is too costly to keep out of view, however few the rows. */
+  /** For rows that are too costly to keep rendered out of view, however few they are. */
   isHeavy?: boolean;
 }
 
 /** Rows come and go in groups of this many. */
 const GROUP = 10;
 
-/** A list of at most so many rows is simply drawn. */
+/** A list of at most this many rows is always rendered whole. */
 export const FewRows = createContext(GROUP);
 
 /**
  * Rows in the flow of a `ScrollArea`, of which only those within a screen's height of the view are
- * drawn. A list of the kit won't do: it wants to scroll by itself, and a report has many of these.
+ * rendered. A list of the kit won't do: each scrolls separately, and a report has many lists.
  */
 export function NearView<Row>(props: NearViewProps<Row>) {
   const few = useContext(FewRows);
@@ -50,7 +50,7 @@ interface Group<Row> {
 const heightOfAll = (groups: Group<unknown>[]) =>
   groups.reduce((sum, { height }) => sum + height, 0);
 
-/** The groups that reach into a stretch, counted from the top of the first. */
+/** The groups that overlap a range of offsets, measured from the top of the first group. */
 function groupsBetween(groups: Group<unknown>[], from: number, to: number) {
   const near = { first: 0, end: 0 };
   let top = 0;
@@ -99,7 +99,7 @@ function Window<Row>({ rows, heightOf, draw }: NearViewProps<Row>) {
   );
 }
 
-/** Leaves its true height behind, so that nothing jumps when it goes. */
+/** Records its real height, so that nothing jumps when it is unmounted. */
 function MeasuredGroup<Row>({ group, draw }: { group: Group<Row>; draw: (row: Row) => ReactNode }) {
   return (
     <View

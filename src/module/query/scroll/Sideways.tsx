@@ -12,7 +12,7 @@ interface SidewaysProps {
   children: (first: number, end: number) => ReactNode;
 }
 
-/** Scrolls something that can be far too wide to be drawn whole. */
+/** Scrolls something sideways that can be far too wide to render whole. */
 export function Sideways({ width, children }: SidewaysProps) {
   const screen = useWindowDimensions().width;
   const [steps, setSteps] = useState(0);

@@ -2,10 +2,10 @@ import { createContext, createRef } from "react";
 import type { View } from "react-native";
 import type { ScrollView } from "@/component/ScrollView";
 
-/** The air that is left above what is brought into view. */
+/** The space left above what is scrolled into view. */
 const MARGIN = 12;
 
-/** Which stretch of a scrolling area is in view. Moving it draws nothing by itself. */
+/** Which part of a scrolling area is in view. Moving it re-renders nothing by itself. */
 export class Viewport {
   readonly scroller = createRef<ScrollView>();
   readonly content = createRef<View>();
@@ -19,13 +19,13 @@ export class Viewport {
     return () => this.listeners.delete(listener);
   }
 
-  /** Without changes: the content has moved under it. */
+  /** Without `changes`, it reports that the content has moved. */
   move(changes?: { offset: number } | { height: number }): void {
     Object.assign(this, changes);
     for (const listener of this.listeners) listener();
   }
 
-  /** Tells how far under the upper edge of the view something begins, and how high it is. */
+  /** Reports how far below the top of the visible part `view` begins, and its height. */
   locate(view: View | null, onFound: (top: number, height: number) => void): void {
     const content = this.content.current;
     if (!view || !content) return;
@@ -35,7 +35,7 @@ export class Viewport {
   reveal(view: View | null): void {
     this.locate(view, (top, height) => {
       if (top >= 0 && top + height <= this.height) return;
-      // Gliding a long way would draw everything that lies on it.
+      // An animated scroll over a long way would render everything on it.
       const animated = Math.abs(top) < 2 * this.height;
       this.scroller.current?.scrollTo({ y: Math.max(0, this.offset + top - MARGIN), animated });
     });

@@ -13,7 +13,7 @@ interface AmountColProps {
   unit?: string;
 }
 
-/** A figure under its name. An amount that is shown short opens to its last fen by a press. */
+/** A figure under its label. Pressing an abbreviated amount shows it in full. */
 export function AmountCol({ label, value, highlight = false, unit = "元" }: AmountColProps) {
   const [isExpanded, setIsExpanded] = useState(false);
   const exact = { text: formatExactAmount(value), unit };

@@ -24,7 +24,7 @@ export const ArrearsCard = memo((props: ArrearsCardProps) => {
     item.totalArrears > 0
       ? { label: "累计欠款", value: item.totalArrears }
       : { label: "结余", value: item.prepaid };
-  // The list uses a card again for another customer: an opened amount must not go along.
+  // The list recycles cards: an expanded amount must not carry over to another customer.
   const keyOf = (label: string, value: number) =>
     [item.customerId, amountDisplayVersion, label, value].join("|");
 

@@ -5,14 +5,14 @@ import { ARREARS_KEY, type CategoryOption } from "../categories/categories";
 import type { ArrearsStore } from "./ArrearsStore";
 import { arrearsRoute, refreshBeforeArrearsCapabilityAccess } from "./access";
 
-/** The tasks have the network first: the count shows only in the category sheet. */
+/** Lets the tasks load first: the count shows only in the category sheet. */
 const BADGE_DELAY_MS = 1000;
 
 const isVisible = () => arrearsRoute("ARREARS") !== "HIDDEN";
 
 /** Arrears as one more category of a task view: its badge, and the ways into it and out of it. */
 export class ArrearsCategory {
-  /** The store while the arrears stand in the place of the tasks. */
+  /** The store while the arrears are shown instead of the tasks. */
   shown: ArrearsStore | undefined = undefined;
 
   /** Made when it is first needed: the app's first screen does without its code. */
@@ -42,12 +42,12 @@ export class ArrearsCategory {
     };
   }
 
-  /** What the category bar marks, when the tasks have this category. */
+  /** The key that the category bar marks; `taskKey` is that of the tasks. */
   selectedKey(taskKey: string): string {
     return this.isOpen ? ARREARS_KEY : taskKey;
   }
 
-  /** Takes the choice of any category. Says whether it is one of the tasks, and so the view's own. */
+  /** Handles the choice of any category. True for one of the tasks', which is left to the view. */
   choose(key: string): boolean {
     if (key === ARREARS_KEY) void this.open();
     else this.leave();
@@ -61,8 +61,8 @@ export class ArrearsCategory {
   }
 
   /**
-   * Follows what the login may see, and fetches the badge while the view is on show. Gives what
-   * ends that and leaves the category.
+   * Keeps up with whether the login may see arrears, and loads the badge if the view is visible.
+   * Returns a function that stops this and leaves the category.
    */
   follow(isOnShow = true): () => void {
     const checks = new LatestLoads();
@@ -100,7 +100,7 @@ export class ArrearsCategory {
     const store = await this.access();
     if (check.late) return;
     if (store) await store.prefetchBadgeTotal();
-    // The check of a list that was opened meanwhile has overtaken this one, and holds.
+    // If a list was opened meanwhile, its newer check counts instead of this one.
     else if (!this.isOpen) this.store?.clearAfterCapabilityHidden();
   }
 

@@ -24,7 +24,7 @@ const answerWith = (path: string, data: object) =>
   server.fault(path, { envelope: { code: 0, data } });
 const changeUser = (change: object) => CommonStore.setUser({ ...CommonStore.user, ...change });
 
-/** Holds the answer to what `ask` sends; gives what lets it go and waits for the end. */
+/** Holds the answer to what `ask` sends. The returned function releases it and awaits `ask`. */
 async function held(path: string, ask: () => Promise<unknown>) {
   const fault = server.fault(path, { hold: true });
   const asking = ask();
@@ -80,7 +80,7 @@ test.each([
   expect(store.listData.map(({ customerId }) => customerId)).toEqual(["1"]);
 });
 
-test("a page without a total leaves it, and an empty one ends the list whatever its total says", async () => {
+test("a page without a total keeps the last one, and an empty page ends the list despite its total", async () => {
   await store.loadFilterCandidates();
   await store.reload();
   const { total } = store;

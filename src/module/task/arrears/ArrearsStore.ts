@@ -23,20 +23,20 @@ import { getLastMonthRange, type PeriodValue } from "./period";
 
 const HIDDEN = "arrears_capability_hidden";
 
-/** A page with what it was asked for. */
+/** A page, tagged with the route and the filter of its request. */
 interface TaggedPage extends PageAnswer<ArrearsRow> {
   __dataRouteAtRequest?: R1DataRoute;
   __filterAtRequest?: string;
 }
 
-/** The customers who owe money, by period, shop and seller. Each task view has one. */
+/** The customers who owe money, by period, shop and seller. Each task view has its own store. */
 export class ArrearsStore extends ListBaseStore<ArrearsRow> {
   /** Stays as it is when the month changes. */
   period: PeriodValue;
   shopId: string | undefined = undefined;
   shopName = "";
   shopOptions: ArrearsShopItem[] = [];
-  /** Nothing: all sellers. */
+  /** Undefined means all sellers. */
   sellerId: string | undefined = undefined;
   sellerName = "";
   sellerOptions: ArrearsSellerItem[] = [];
@@ -46,13 +46,13 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
   filtersReady = false;
   businessAvailable = true;
 
-  /** Tells the choice of all sellers from no choice yet. */
+  /** Distinguishes a choice of all sellers from no choice yet. */
   private sellerInitialized = false;
   private userShopId: string | undefined;
   private readonly filterLoads = new LatestLoads();
   /** Shared by the view and the badge. */
   private filterRequest: Promise<void> | undefined;
-  /** From then on the list's own total is the badge. */
+  /** Once true, the badge shows the list's own total. */
   private listRequested = false;
   private prefetching = false;
 
@@ -143,7 +143,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
     this.total = 0;
   }
 
-  /** Loads the shops and sellers, and chooses the account's own. Only the shops can make it fail. */
+  /** Loads the shops and sellers, and chooses the account's own. The sellers may fail to load. */
   loadFilterCandidates(): Promise<void> {
     if (!this.isVisible) return Promise.reject(new Error(HIDDEN));
     if (this.hasAllFilters) return Promise.resolve();
@@ -200,7 +200,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
     this.filtersReady = this.shopId !== undefined && this.shopOptions.length > 0;
   }
 
-  /** The count for the category before its list was opened. It never fails. */
+  /** Loads the category's count before its list is opened. Never rejects. */
   async prefetchBadgeTotal(): Promise<void> {
     if (this.prefetching || this.listRequested || this.datas.size > 0 || this.total > 0) return;
     this.prefetching = true;

@@ -14,7 +14,7 @@ export type FilterTrouble = "loading" | "unavailable" | "failed";
 /** One opening of the arrears category. The store, with its filters, outlives it. */
 export class ArrearsVisit {
   filtersLoading = true;
-  /** Rises with each reload, after which every amount stands in its short form again. */
+  /** Rises with each reload, which collapses every expanded amount. */
   amountDisplayVersion = 0;
   sheet: FilterSheet | undefined = undefined;
   /** One statement is made at a time. */
@@ -24,7 +24,7 @@ export class ArrearsVisit {
   private hasEnded = false;
   private readonly shares = new LatestLoads();
 
-  /** `refresh` is the list's own, which shows that it loads and tells of a failure. */
+  /** `refresh` is the list's own, which shows the loading state and reports a failure. */
   constructor(
     readonly store: ArrearsStore,
     private readonly refresh: () => Promise<boolean>,
@@ -72,7 +72,7 @@ export class ArrearsVisit {
     if (!this.hasEnded) trackResult(UsageFeature.ARREARS, operation, isLoaded);
   }
 
-  /** Also the retry of whatever filter is missing. */
+  /** Reloads the list, or the filters if any of them is missing. */
   pullDown = async (): Promise<boolean> => {
     if (this.filtersLoading) return false;
     return this.store.hasAllFilters ? this.reloadList() : this.loadFilters();
@@ -110,10 +110,10 @@ export class ArrearsVisit {
       () => "done" as const,
       () => "failed" as const,
     );
-    // In one step, so that the list never stands between the two loads as if it were empty.
+    // In one step, so that the list doesn't look empty between the two loads.
     return runInAction(() => {
       this.showFilterLoad(outcome);
-      // A reload's toast and alert would lie over the tasks to which the employee has gone back.
+      // No reload after leaving: its toast or alert would show over the tasks.
       return outcome === "done" && this.store.canLoadList && !this.hasEnded && this.reloadList();
     });
   }

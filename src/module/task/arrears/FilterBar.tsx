@@ -51,7 +51,7 @@ interface CellProps {
   icon: TaskIconName;
   text: string;
   label?: string;
-  /** Long names beside it give way. */
+  /** Never truncated; its neighbours are. */
   isWhole?: boolean;
   /** There is nothing else to choose. */
   isFixed?: boolean;

@@ -9,7 +9,7 @@ const isQuenda = () => CommonStore.user?.providerType === "QNDA";
 export const arrearsRoute = (capability: "ARREARS" | "STATEMENT_PDF"): R1DataRoute =>
   isQuenda() ? "HIDDEN" : resolveR1DataRoute(CommonStore.user, capability);
 
-/** Whether arrears may be shown now. The server is asked only when its last word is old. */
+/** Whether arrears may be shown now. Asks the server only if its last answer is old. */
 export async function refreshBeforeArrearsCapabilityAccess(): Promise<boolean> {
   if (isQuenda()) return false;
   const refresh = await SessionRelayCoordinator.refreshBeforeCapabilityNavigation(

@@ -14,7 +14,7 @@ test("a query names only what is chosen", () => {
   expect(buildArrearsQuery({ ...days, shopId: 12 })).toMatchObject({ shopId: "12" });
 });
 
-test("a row is read leniently, but for its ids", () => {
+test("a row is read leniently, except for its ids", () => {
   const raw = { customerIdText: " 88 ", dwid: 88, arrears: "12.5", prepaid: "abc", idleDays: null };
   expect(adaptArrearsRow({ ...raw, phone: "", lastPaidDate: " " })).toStrictEqual({
     customerId: "88",

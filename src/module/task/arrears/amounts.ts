@@ -19,7 +19,7 @@ export function formatExactAmount(value: unknown): string {
 
 const inUnitsOf = (divisor: number, value: number) => Number((value / divisor).toFixed(2));
 
-/** An amount in the unit in which it is short, with "≈" when that has cost more than half a fen. */
+/** An amount in a unit that keeps it short, with "≈" if rounding changed it by over half a fen. */
 export function formatArrearsAmount(value: number | undefined): ShownAmount {
   const fullText = formatExactAmount(value);
   if (value === undefined || fullText === NO_AMOUNT) {

@@ -28,7 +28,7 @@ export const matchesSeller = ({ name, code }: ArrearsSellerItem, search: string)
 export const lastPaidText = (date: string): string =>
   `最近回款 ${/^\d{4}-\d\d-\d\d$/.test(date) ? date.slice(2) : date}`;
 
-/** Nothing for what no dialler would take as a number. */
+/** Undefined for anything that can't be dialled. */
 export function dialableNumber(phone = ""): string | undefined {
   const digits = phone.replace(/[\s-]/g, "");
   return /^\d{7,15}$/.test(digits) ? digits : undefined;

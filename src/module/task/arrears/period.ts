@@ -4,7 +4,7 @@ import { twoDigits } from "@/core/numbers/twoDigits";
 
 export type PeriodType = "lastMonth" | "thisMonth" | "custom";
 
-/** Both days are included and written YYYY-MM-DD, so that they compare as texts. */
+/** Both days are included and written YYYY-MM-DD, so that they compare as strings. */
 export interface PeriodValue {
   type: PeriodType;
   prodate1: string;
@@ -44,13 +44,13 @@ function getRangeByType(type: PeriodType, now = new Date()): Range | undefined {
   return type === "thisMonth" ? getThisMonthRange(now) : undefined;
 }
 
-/** A month brings its own days; a custom period begins with the present ones. */
+/** A month sets its own days; a custom period starts from the current ones. */
 export function withType(period: PeriodValue, type: PeriodType, now = new Date()): PeriodValue {
   const [prodate1, prodate2] = getRangeByType(type, now) ?? [period.prodate1, period.prodate2];
   return { type, prodate1, prodate2 };
 }
 
-/** An end that is moved past the other one takes it along. */
+/** Moving one end past the other moves both. */
 export function withDay(period: PeriodValue, end: PeriodEnd, day: string): PeriodValue {
   const moved: PeriodValue = { ...period, type: "custom", [end]: day };
   return moved.prodate1 > moved.prodate2 ? { ...moved, prodate1: day, prodate2: day } : moved;

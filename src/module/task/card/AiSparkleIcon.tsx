@@ -8,7 +8,7 @@ const sparkle = (x: number, y: number, reach: number) =>
 const SPARKLES = sparkle(19, 27, 19) + sparkle(38, 10, 10) + sparkle(40, 39, 7);
 
 export function AiSparkleIcon({ size = 14 }: { size?: number }) {
-  // In a page all pictures share their ids, and one on a hidden screen fills nothing.
+  // In a browser ids are global to the page, and a gradient on a hidden screen paints nothing.
   const id = `sparkle${useId().replace(/\W/g, "")}`;
   return (
     <Svg width={size} height={size} viewBox="0 0 48 48" aria-hidden>

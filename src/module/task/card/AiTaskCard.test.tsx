@@ -44,7 +44,7 @@ it("a rule's card is never completed by the card's own button", () => {
   screen.getByRole("button", { name: "查看原文" });
 });
 
-it("an action that can't be used says why, and an order's card doesn't get that press", () => {
+it("an action that can't be used says why, and its press doesn't reach the order's card", () => {
   const purchaseOrderEvidence = { demands: [{ anchorMessageId: "11" }] };
   const bizData = { ...NEWER.bizData, purchaseOrderEvidence };
   draw({ taskType: "customer_purchase_order", wxUserId: null, bizData });

@@ -31,7 +31,7 @@ interface AiTaskCardProps {
   completionDisabled?: boolean;
 }
 
-/** A task in either task view. It asks no server: what changes the task is its host's to do. */
+/** The card of a task in either task view. It never changes the task itself: its host does. */
 export const AiTaskCard = observer((props: AiTaskCardProps) => {
   const { task, isCompleting = false, planVariant = false, planActions } = props;
   const view = describeCard(task, {
@@ -109,7 +109,7 @@ export const AiTaskCard = observer((props: AiTaskCardProps) => {
 });
 
 const styles = StyleSheet.create({
-  /** The row is as high as a finger needs, and so brings its own air. */
+  /** The row is tall enough to tap, so it needs no gaps: this cancels them. */
   tagRow: { marginVertical: -10 },
   parts: { gap: 10, padding: theme.space.m },
 });

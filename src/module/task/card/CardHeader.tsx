@@ -31,7 +31,7 @@ export function CardHeader({ header }: Pick<CardView, "header">) {
   return (
     <View style={styles.header}>
       {goFriendDetail ? (
-        // For a screen reader the name is this button.
+        // Screen readers use the name instead, which does the same.
         <Pressable accessible={false} tabIndex={-1} onPress={goFriendDetail}>
           {avatar}
         </Pressable>

@@ -14,7 +14,7 @@ interface CompletionItemProps {
   onAction: ((itemRef: string, method: string) => void) | undefined;
 }
 
-/** One thing that the task asks for, which the employee confirms by itself. */
+/** One of the things that the task asks for. Each is confirmed separately. */
 export function CompletionItem({ item, disabled, onAction }: CompletionItemProps) {
   const { itemRef, label, actions, link } = item;
   const isDone = item.status === "done";

@@ -5,7 +5,7 @@ import { look } from "./look";
 
 interface RenkaCardActionProps {
   label: string;
-  /** Why it can't be used: it is faded then, and a press says so. */
+  /** Why it can't be used. If set, the button is faded, and a press shows this reason. */
   reason?: string | undefined;
   style?: StyleProp<ViewStyle>;
   onPress: () => void;

@@ -40,10 +40,9 @@ export function cardTraits(task: CardFields, { mode, renka, providerType }: Card
         isBigRepurchase ||
         (isBoss && hasContactActions && providerType === "QNDA")),
     hasContactActions,
-    /** It leads to the customer's WeChat only when it is sure who that is. */
+    /** Opens the customer's WeChat only if the contact is verified. */
     isGuarded,
     isVerified,
-    /** Guarded, and not sure. */
     isBarred: isGuarded && !isVerified,
   };
 }

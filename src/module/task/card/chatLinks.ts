@@ -65,7 +65,7 @@ export interface SourceAction {
   text: string;
   icon: "location" | "chat";
   link: ChatLink;
-  /** Why it is faded. Only a guarded card knows that beforehand. */
+  /** Why it is faded. Only guarded cards fade it: on others a press shows why it can't be used. */
   reason?: string | undefined;
 }
 

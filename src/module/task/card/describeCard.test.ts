@@ -67,7 +67,7 @@ describe("a guarded card", () => {
     );
   });
 
-  it("names a Renka customer without WeChat as the business system does, and doesn't call", () => {
+  it("names a Renka customer without WeChat as the business system does, and can't call", () => {
     const task = { ...POST_SALE, wxUserId: null, mobile: "138" };
     const header = (customer_name: string, more = {}) =>
       card({ ...task, ...more, bizData: { customer_name } }, { renka: true }).header;
@@ -77,7 +77,7 @@ describe("a guarded card", () => {
   });
 });
 
-it("another card opens the friend by an id that is a text, but not the chat", () => {
+it("another card opens the friend's details by a string id, but not the chat", () => {
   const view = card({ taskType: "unreplied_reminder", wxContactId: "7" });
   expect(view.header.detailId).toBe("7");
   expect(view.source).toMatchObject({ label: "去回复", link: { unavailable: "聊天记录暂不可用" } });
@@ -171,7 +171,7 @@ it.each([
   expect(completionLabel(card(task), isCompleting)).toBe(label);
 });
 
-it("no value in any field keeps a card from being described", () => {
+it("a card copes with any value in any field", () => {
   const fields = Object.keys(readCard({}));
   const details = [...Object.keys(readCard({}).bizData), "order_stages", "newCustomerProfile"];
   const inside = { demands: [null, { orderItems: [3, {}] }], nodes: [null], fields: { area: 1 } };

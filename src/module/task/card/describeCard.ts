@@ -67,14 +67,14 @@ function headerOf(task: CardFields, traits: CardTraits) {
   };
 }
 
-/** Customers whom Renka revisits are known from the business system, also without WeChat. */
+/** In Renka's revisits, a customer without WeChat goes by the name in the business system. */
 function shownName({ nickname, bizData }: CardFields, { renkaKind, isVerified }: CardTraits) {
   if (!renkaKind) return nickname;
   const isRevisit = renkaKind === "rank" || renkaKind === "postSale" || renkaKind === "dormant";
   return (isRevisit && !isVerified && bizData.customer_name) || nickname || bizData.customer_name;
 }
 
-/** Blanks round a nickname are part of it in WeChat. */
+/** The name isn't trimmed: in WeChat, spaces around a nickname are part of it. */
 function searchOf({ wechatNickname: name }: CardFields, { isVerified }: CardTraits) {
   if (!isVerified) return { name, reason: NO_FRIEND };
   return { name, reason: name.trim() ? undefined : "未取得这位好友的微信昵称" };

@@ -63,7 +63,7 @@ it.each([
   expect(described(demand)[0]).toMatchObject({ media });
 });
 
-it("says what is to be confirmed, and when the customer asked by the phone's clock", () => {
+it("says what is to be confirmed, and when the customer asked, in the phone's time zone", () => {
   const [view] = described({ fieldsToConfirm: ["color", "quantity", 3, " 面料 "] });
   expect(view?.confirmation).toBe("待确认颜色、件数、面料");
   const times = [new Date(2024, 4, 3, 9, 5).toISOString(), "2024-05-03 09:05:00", "昨天"];

@@ -41,7 +41,7 @@ function garmentOf({ styleNo, garmentCategory, visibleColor, relativePosition }:
   return needsPlace ? `${base}（${relativePosition}）` : base;
 }
 
-/** Nothing for an item that says nothing about how many. */
+/** Undefined for an item without any quantity. */
 export function garmentOrderItemCopy(item: OrderItem) {
   const sizes = item.sizeQuantities
     .filter(({ quantity }) => quantity > 0)
@@ -59,7 +59,7 @@ export function formatPurchaseOrderRequestedAt(value: string): string {
   return `${time.getMonth() + 1}月${time.getDate()}日 ${clock.join(":")}`;
 }
 
-/** A thumbnail without an address shows an image sign. */
+/** A thumbnail without a URL shows an image icon. */
 type Media =
   | { kind: "pair"; current: string; quoted: string }
   | { kind: "picture" | "related" | "other"; url: string };

@@ -36,7 +36,7 @@ export const visitStages = (task: CardFields) =>
 
 type Stage = NonNullable<ReturnType<typeof visitStages>>[number];
 
-/** The sales that today's visit is about: those of one day and stage stand together. */
+/** The sales that today's visit is about, grouped by day and stage. */
 export function postSaleReason(task: CardFields, year = currentShanghaiYear()): string {
   const stages = visitStages(task);
   if (!stages) return rewriteOldReason(task.taskReason, year);
@@ -65,7 +65,7 @@ const CAUGHT_UP = new RegExp(
   `^(${DATE}\\s*销售单[^（）]*（)原定${DATE}的第(3|8|14)天回访，今天补跟进）`,
 );
 
-/** Reasons from before the list of stages told of postponements, which the employee needn't know. */
+/** Reasons from before `order_stages` mention postponements, which the employee needn't know. */
 function rewriteOldReason(reason: string, year: number): string {
   const thisYear = new RegExp(`^${year}年(?=${MONTH_DAY}\\s*销售单)`);
   return reason

@@ -43,7 +43,7 @@ it.each([
   expect(shanghaiStamp(value)).toBe(stamp);
 });
 
-it("sales of one day and stage stand together, and missing numbers are counted", () => {
+it("sales of one day and stage are grouped, and missing numbers are counted", () => {
   const order_stages = [
     { sale_date: "2024-05-03", day: 3, sale_no: " 001 " },
     { sale_date: "2023-12-30", day: 14, action: "问返货" },
@@ -64,7 +64,7 @@ it("one bad stage voids them all: the old reason shows, without its postponement
   );
 });
 
-it("a customer sleeps from the 31st day, and a ranked one needs no reason", () => {
+it("a customer is dormant from the 31st day, and a ranked one needs no reason", () => {
   const reason = (days: number) =>
     renkaTaskReason(task({ days_since_last_purchase: days }), "dormant");
   expect([30, 31, 31.5].map(reason)).toEqual(["原因", "距上次拿货 31 天", "原因"]);

@@ -24,7 +24,7 @@ export function renkaCardKind(task: CardFields, on: boolean): RenkaKind | undefi
   return task.taskType === PURCHASE_ORDER_TYPE && renkaRequired ? "purchase" : undefined;
 }
 
-/** A customer sleeps from the 31st day on; a smaller figure can't be right. */
+/** A customer is dormant from the 31st day on; a smaller figure can't be right. */
 export function dormantDays({ bizData }: CardFields): number | undefined {
   const days = bizData.days_since_last_purchase;
   return days !== undefined && days >= 31 ? days : undefined;
@@ -37,7 +37,7 @@ export function renkaTaskReason(task: CardFields, kind: RenkaKind): string {
   return days ? `距上次拿货 ${days} 天` : task.taskReason;
 }
 
-/** The last purchase as a sentence, cut where its two figures stand out. */
+/** The last purchase as a sentence, split around its two figures, which are shown in bold. */
 export function lastSaleTexts({ bizData }: CardFields) {
   const { businessDate, billCount, pieces, amount } = bizData.lastPositiveSale;
   const stamp = shanghaiStamp(businessDate);

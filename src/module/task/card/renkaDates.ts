@@ -17,7 +17,7 @@ export function shanghaiStamp(value: unknown): string {
 
 export const currentShanghaiYear = (): number => Number(shanghaiDay().slice(0, 4));
 
-/** "5月3日", with its year when that is another one. */
+/** "5月3日", with the year if it isn't `year`. */
 export function dateLabel(isoDate: string, year: number): string {
   const [own, month, day] = isoDate.slice(0, 10).split("-").map(Number);
   return `${own === year ? "" : `${own}年`}${month}月${day}日`;

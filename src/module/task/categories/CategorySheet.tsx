@@ -28,7 +28,7 @@ export function CategorySheet({ options, selectedKey, onClose, ...props }: Categ
       visible={props.visible}
       maskClosable
       scrolls={false}
-      // With what the frame leaves free by itself: at least 20 above the phone's edge.
+      // With the sheet's own padding and the bottom inset, at least 20 above the phone's edge.
       contentStyle={{ paddingBottom: Math.max(0, theme.space.s - bottom) }}
       onClose={onClose}
     >

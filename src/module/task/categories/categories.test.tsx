@@ -76,7 +76,7 @@ test.each([
   expect(offsetShowing(segment, { x: 100, width: 200 })).toBe(offset);
 });
 
-test("a tier stands under the revisits, and pressed again gives them all", () => {
+test("a tier belongs to the revisits, and pressing it again selects them all", () => {
   const onSelect = vi.fn();
   const counts = { revisit: 5, dormant: 0, A: 2, B: 3 };
   render(<RenkaTaskCategories selected="rkB" total={5} counts={counts} onSelect={onSelect} />);

@@ -60,7 +60,7 @@ interface OptionSource {
   countOf(category: Category): number | undefined;
   /** From `bossTypeOptions`; they follow the boss's summary. */
   bossOptions: readonly CategoryOption[];
-  /** They stand in its place. */
+  /** Whether `bossOptions` replace the boss's summary. */
   namedBossTypes: boolean;
 }
 

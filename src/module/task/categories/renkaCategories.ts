@@ -2,7 +2,7 @@
 
 export const RENKA_SERVICE_TYPE = "customer_service_followup";
 
-/** The two sub-types in underscores are no task's: they exist only as filters. */
+/** No task has the two sub-types in underscores: they exist only as filters. */
 const FILTERS = {
   rkRevisit: { type: RENKA_SERVICE_TYPE, subType: "__renka_revisit__" },
   rkA: { type: RENKA_SERVICE_TYPE, subType: "A类客户回访" },

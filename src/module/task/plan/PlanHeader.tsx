@@ -30,7 +30,7 @@ interface LeavingProps extends PartProps {
   arrears: ArrearsCategory;
 }
 
-/** The head of the plan's list: the views, today's figure, what there is to say, the categories. */
+/** The header of the plan's list: the views, today's count, any messages, the categories. */
 export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: Select }) => {
   const { screen, onSelect } = props;
   const { store, arrears } = screen;

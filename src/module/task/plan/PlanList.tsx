@@ -20,8 +20,8 @@ import type { TaskPlanStore } from "./TaskPlanStore";
 const keyOf = (item: PlanItem) => item.planTaskRef;
 
 /**
- * The footer is the plan's own, so the state only steers the list's asking. An end that is reached
- * while something reads is remembered by the list, which asks when the state is idle again.
+ * The plan has its own footer, so the state only controls when the list asks for more. If the end
+ * is reached during a load, the list remembers that, and asks once the state is idle again.
  */
 function pagingState(store: TaskPlanStore): RefreshState {
   if (store.refreshing) return RefreshState.HeaderRefreshing;

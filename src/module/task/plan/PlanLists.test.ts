@@ -73,7 +73,7 @@ async function withTwoPages() {
 
 const IDLE = { loading: false, refreshing: false, loadingMore: false };
 
-it("asks each view in its own words, and a later page for the list of the first", async () => {
+it("each view has its own query, and a later page names the revision of the first", async () => {
   const { lists, server, run } = await withTwoPages();
   await run(() => lists.select("tracking", "invite", "WAITING"), page(0));
   await run(() => lists.loadMore(), page(20));
@@ -150,7 +150,7 @@ describe("a list that changes between two pages", () => {
     expect(lists.data?.items.map((one) => one.card.opportunityId)[39]).toBe(139);
   });
 
-  it("is read anew when a next page shows it, and a pull reads again though it is loading", async () => {
+  it("is reloaded when the next page shows it, and a pull that meets it starts over", async () => {
     const { lists, run } = await withTwoPages();
     await run(() => lists.loadMore(), page(39, 5), page(100), page(120));
     expect(lists.data?.items[0]?.planTaskRef).toBe("t100");
@@ -160,7 +160,7 @@ describe("a list that changes between two pages", () => {
 });
 
 describe("failures", () => {
-  it("a failed page waits for a retry; a lost right takes the list away", async () => {
+  it("a failed page waits for a retry; a lost permission clears the list", async () => {
     const { lists, server, run } = await withTwoPages();
     await run(() => lists.loadMore(), new Error("断网"));
     await lists.loadMore();
@@ -185,7 +185,7 @@ describe("failures", () => {
 });
 
 describe("which read wins", () => {
-  it("only a shown or a forced refresh starts beside another, and then clears its flags", async () => {
+  it("a quiet refresh during a pull must be forced, and then clears the pull's flags", async () => {
     const { lists, server } = await withTwoPages();
     lists.refreshByPull();
     await Promise.all([lists.loadMore(), lists.refreshQuietly(), lists.refreshByPull()]);
@@ -198,7 +198,7 @@ describe("which read wins", () => {
     expect(lists.data?.items[0]?.planTaskRef).toBe("t200");
   });
 
-  it("another category keeps the counts on show, another view doesn't", async () => {
+  it("another category keeps the counts, another view clears them", async () => {
     const { lists, run } = await withTwoPages();
     lists.loadMore();
     await run(() => lists.select("today", "invite"), new Error("late"));
@@ -220,7 +220,7 @@ describe("which read wins", () => {
 });
 
 describe("a completion", () => {
-  it("leaves at once, and neither a slow answer nor a lagging server brings it back", async () => {
+  it("removes its task at once, and no slow answer or lagging server brings it back", async () => {
     const { lists, server, run, complete } = open();
     const categoryCounts = [
       { taskType: "repurchase", count: 1 },
@@ -239,7 +239,7 @@ describe("a completion", () => {
     expect(lists.data?.items.map((one) => one.planTaskRef)).toEqual(["t2"]);
   });
 
-  it("brings its summary, unless a later one has come or the day is another", async () => {
+  it("updates the summary, unless a later one has come or it is for another day", async () => {
     const { lists, complete } = await withTwoPages();
     const closedAfter = (n: number, eventId: string, day = DAY) => {
       complete(n, { eventId, summary: summary(n) }, day);
@@ -254,7 +254,7 @@ describe("a completion", () => {
   });
 });
 
-it("knows no boss summary where the boss's types have names", () => {
+it("has no category for the boss's summary where the boss's types are named", () => {
   const taskContract = {
     schemaVersion: 1,
     mode: "GOVERNED",

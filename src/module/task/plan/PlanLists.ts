@@ -147,7 +147,7 @@ export class PlanLists implements PlanLink {
     return this.data?.items.find((item) => item.planTaskRef === planTaskRef);
   }
 
-  /** The record stays its giver's: it is replaced here, never changed. */
+  /** `context` belongs to the caller: it is replaced here, never mutated. */
   takeContext(context: TaskPlanContext): void {
     this.context = context;
     this.category = this.offered(this.category);
@@ -170,7 +170,7 @@ export class PlanLists implements PlanLink {
     if (this.active() && !this.loading) await this.readList({ keepPages: false });
   }
 
-  /** Shows nothing while it runs, and gives way to any other read unless it is forced. */
+  /** Shows no spinner, and is skipped during any other read unless it is forced. */
   async refreshQuietly({ force = false } = {}): Promise<void> {
     const givesWay = !force && this.readsInFlight > 0;
     if (this.active() && !givesWay) await this.readList({ quiet: true });
@@ -349,7 +349,7 @@ export class PlanLists implements PlanLink {
     this.latestReceiptEvent = eventId;
   }
 
-  /** Named boss categories stand in place of their summary. */
+  /** Where the boss's categories are named, there is no summary to select. */
   private offered(category: string): string {
     return this.namedBossTypes && isBossSummaryKey(category) ? "all" : category;
   }

@@ -20,7 +20,7 @@ import { TaskPlanActionJournal } from "./writes/TaskPlanActionJournal";
 const QUIET_REFRESH_MS = 30_000;
 
 interface OpenSheet {
-  /** Holds when the list has no copy: no reload takes the sheet away. */
+  /** Used if the list has no copy, so that no reload closes the sheet. */
   item: PlanItem;
   mode: SheetMode;
 }
@@ -50,7 +50,7 @@ export class PlanScreenStore {
     this.store.dispose();
   }
 
-  /** Keeps the list current while it is on show; gives what ends that. */
+  /** Keeps the list up to date while it is visible. Returns what stops that. */
   focus(isContextFresh: () => boolean): () => void {
     const { store } = this;
     const show = () => {
@@ -79,7 +79,7 @@ export class PlanScreenStore {
     const pending = store.pendingFor(item.planTaskRef);
     const values = {
       completionAction: isOrder ? "ORDER_CREATED" : "MARK_COMPLETE",
-      // An open completion's own word, so that this press is the same request.
+      // The value of an unsettled completion, so that this press repeats that request.
       confirmedContact: pending?.action === "complete" && pending.payload.confirmedContact === true,
     };
     const isDone = await this.onCard(item, () => store.act(item, "complete", values));
@@ -145,7 +145,7 @@ export class PlanScreenStore {
     return this.onCard(item, () => this.store.act(item, "progress/confirm", values));
   }
 
-  /** Further down the list nobody sees the feedback line, and the button would just come back. */
+  /** Shows the feedback in a toast if its line is scrolled away: the press would seem ignored. */
   private async onCard<T>(item: PlanItem, press: () => Promise<T>): Promise<T | undefined> {
     const { store, scroll } = this;
     if (store.isBusy(item.planTaskRef)) return undefined;

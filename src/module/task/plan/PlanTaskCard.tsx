@@ -31,7 +31,7 @@ export const PlanTaskCard = observer(({ item, index, screen }: PlanTaskCardProps
   const { store } = screen;
   const { card, planTaskRef } = item;
   const busy = store.isBusy(planTaskRef);
-  // Through a computed value, so that the open writes of other tasks don't draw this row again.
+  // Through a computed value, so that the open writes of other tasks don't re-render this row.
   const controls = planControls(item, computed(() => store.pendingFor(planTaskRef)).get());
   const { sheet, notice } = controls;
   const contract = store.context?.taskContract;

@@ -20,7 +20,7 @@ export interface TaskPlanScreenProps {
   identity: TaskIdentity;
   /** Whether the context still belongs to this login and this day. */
   isContextFresh?: () => boolean;
-  /** While the other view is on show this one asks for nothing. */
+  /** False while the other view is shown: this one then loads nothing. */
   isActive?: boolean;
 }
 
@@ -49,7 +49,7 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
   return (
     <GradientContainer style={{ paddingTop: useInsets().top + SWITCH_ROW }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
-      {/* Hidden rows measure nothing, and a list of such rows would draw them all. */}
+      {/* Hidden rows have no height, so a hidden list would render them all. */}
       {isActive && <Body screen={screen} />}
       {isActive && <OpenSheet screen={screen} />}
     </GradientContainer>

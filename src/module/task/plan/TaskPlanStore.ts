@@ -8,8 +8,8 @@ import { PlanWrites } from "./writes/PlanWrites";
 import type { TaskPlanActionJournal } from "./writes/TaskPlanActionJournal";
 
 /**
- * The task plan of one login: its lists, and in front of them the writes, which only tell the
- * lists what was committed. It owns no timer, and works only while `isCurrent` holds.
+ * The task plan of one login: its lists, and its writes, which only tell the lists what was
+ * committed. It has no timers, and works only while `isCurrent` holds.
  */
 export class TaskPlanStore extends PlanLists {
   readonly receipts: PlanReceipts;
@@ -61,7 +61,7 @@ export class TaskPlanStore extends PlanLists {
       this.visibleRead = undefined;
     });
     this.visibleRead = read;
-    // A journal that can't be read doesn't keep the list away: the next press tells of it.
+    // A journal that can't be read doesn't block the list: the next press reports it.
     const recovery = this.recover().catch(() => false);
     Promise.all([recovery, read]).then(([anyCommitted]) => {
       if (anyCommitted) this.queueCompletionRefresh();

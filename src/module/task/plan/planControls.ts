@@ -28,7 +28,7 @@ export interface PlanControls {
   changeReminder: boolean;
   confirmProposal: boolean;
   confirmItem: boolean;
-  /** An open write that no sheet can show stands under the card, or nothing could settle it. */
+  /** An open write that no sheet can show: shown under the card, or nothing could settle it. */
   notice: PlanActionEntry | undefined;
 }
 
@@ -50,7 +50,7 @@ export function planControls(item: PlanItem, pending?: PlanActionEntry): PlanCon
   };
 }
 
-/** Progress that the AI has read from the chat, and that waits for the employee's word. */
+/** Progress that the AI has read from the chat, and that the employee still has to confirm. */
 export const pendingProgress = ({ followup }: PlanItem) =>
   followup?.proposalStatus === "PENDING" && followup.proposal?.kind === "PROGRESS"
     ? followup.proposal

@@ -9,6 +9,6 @@ export type PlanTransport = typeof planTransport;
 export interface PlanLink {
   readonly identity: TaskIdentity;
   readonly transport: PlanTransport;
-  /** Asked after every wait: false once the store has gone, and while another login is shown. */
+  /** To check after every `await`: false once the store is disposed, and under another login. */
   active(): boolean;
 }

@@ -15,7 +15,7 @@ type Lists = Pick<
   "view" | "category" | "loading" | "error" | "data" | "today" | "isRenka"
 >;
 
-/** A list that a completion has overtaken is still owed, though no spinner of its own runs. */
+/** Also true after a completion dropped the load: `loading` is off, but no list has come. */
 export const awaitsList = ({ loading, data, error }: Lists): boolean =>
   loading || (!data && !error);
 

@@ -16,7 +16,7 @@ export class ReminderScope {
     private seen: string[],
   ) {}
 
-  /** What can't be read counts as nothing seen. */
+  /** If the stored list can't be read, nothing counts as seen. */
   static async load(baseUrl: string, scopeRef: string): Promise<ReminderScope> {
     const { sha256Hex } = await import("@/core/text/sha256");
     const digest = sha256Hex(JSON.stringify([baseUrl, scopeRef]));

@@ -72,7 +72,7 @@ async function runWithReminder(lasts?: number) {
 
 const polls = () => server.requests.filter(({ path }) => path === POLL).length;
 
-test("a reminder is shown once and reported each time, through returns and restarts", async () => {
+test("a reminder is shown once but reported at every poll, even after a restart", async () => {
   const { app, reminder } = await runWithReminder();
   await app.service.foreground();
   expect([app.count("show"), app.count("requestPermission")]).toEqual([1, 1]);
@@ -131,7 +131,7 @@ test.each(["createChannel", "requestPermission", "areAllowed", "show"])(
   },
 );
 
-test("an answer that comes in the background waits for the next return", async () => {
+test("a reminder that arrives in the background is shown on the next return", async () => {
   addReminder(server.world);
   const slow = server.fault(POLL, { hold: true });
   const app = await newRun();
@@ -174,7 +174,7 @@ test.each(["its timer", "the next return"])("an expired reminder goes by %s", as
   expect(await app.displayed()).toEqual([]);
 });
 
-test("a press waits on the login guide, and for the front even without a network", async () => {
+test("a press waits out the login guide and the background, and needs no network", async () => {
   const { app, data } = await runWithReminder();
   app.route.mockReturnValueOnce("ManagementLoginGuideScreen");
   app.workPhone.emit("notificationPress", data);
@@ -199,7 +199,7 @@ test("the press that launched the app opens the tab, though the polls begin late
   await vi.waitFor(() => expect(next.navigate).toHaveBeenCalledTimes(1));
 });
 
-test("a press does nothing when it is expired, from another server or another's", async () => {
+test("a press on an expired or another server's or employee's reminder does nothing", async () => {
   const { app, data } = await runWithReminder();
   app.workPhone.emit("notificationPress", { ...data, expiresAt: "2020-01-01T00:00:00Z" });
   app.workPhone.emit("notificationPress", { ...data, baseUrl: "https://other.test/workphone" });

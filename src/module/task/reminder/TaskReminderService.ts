@@ -34,7 +34,7 @@ const PROTECTED_ROUTES: string[] = Object.values(AUTH_ROUTES);
 /** The server says with these that the scope isn't this phone's any more. */
 const SCOPE_LOST: unknown[] = ["NO_PERMISSION", "BINDING_CHANGED", "PERMISSION_CHANGED"];
 
-/** Not part of what the app starts with. */
+/** Loaded lazily, not at the app's start. */
 const planApi = () => import("../plan/protocol/planApi");
 
 const isReminderServer = (baseUrl: string) =>
@@ -42,26 +42,26 @@ const isReminderServer = (baseUrl: string) =>
     (server) => server.replace(/\/$/, "") === baseUrl,
   );
 
-/** Nobody after a logout, although the user stays in memory. */
+/** The current owner: undefined after a logout, although the user stays in memory. */
 function capture(): ReminderOwner | undefined {
   const { user, phoneSn, querySessionActive } = CommonStore;
   const owner = reminderOwner(user, phoneSn, jxFetch.getRequestConfig().baseURL);
   return owner && querySessionActive && isReminderServer(owner.baseUrl) ? owner : undefined;
 }
 
-/** Steps never overlap, and one that fails is left to the next return to the front. */
+/** Steps never overlap. The next poll makes up for a failed one. */
 const inChain = (step: () => Promise<void>) => inTurn("task reminders", step).catch(() => {});
 
 /**
- * Turns the server's reminders into one notification, tells the server what became of each, and
- * leads from a press to the task tab. It asks when the owner changes and when the app comes to the
- * front. During every wait the owner can change and the app can leave the front.
+ * Turns the server's reminders into one notification, reports the result of each to the server, and
+ * opens the task tab on a press. It polls when the owner changes and when the app comes to the
+ * foreground. During every `await` the owner can change and the app can go to the background.
  */
 class TaskReminders {
   private installed = false;
   private observing = false;
   private notificationChannelReady = false;
-  /** A new object at each change, so that one who comes back doesn't get an earlier answer. */
+  /** A new object at each change, so that a returning employee doesn't get an earlier answer. */
   private owner: ReminderOwner | undefined;
   /** Unknown until a poll has named it. */
   private scope: ReminderScope | undefined;
@@ -81,7 +81,7 @@ class TaskReminders {
     );
   }
 
-  /** Nobody waits for a reminder, so the app has this time. A press comes before it. */
+  /** Starts polling. Not urgent, so the app calls it some time after its start, or a press does. */
   start(): void {
     this.register();
     if (this.observing || !this.installed) return;
@@ -106,7 +106,7 @@ class TaskReminders {
     const opens = isOwn && isUnexpired(pending);
     const route = NavigationService.getCurrentRouteName();
     if (opens && (!route || PROTECTED_ROUTES.includes(route))) return;
-    // First, because the navigation comes back here.
+    // Cleared first, because the navigation calls this method again.
     this.pending = undefined;
     if (!opens) return;
     NavigationService.navigate(MAIN_TABS, { screen: TAB_TASK });
@@ -143,7 +143,7 @@ class TaskReminders {
     await inChain(async () => {
       if (!this.canReceive(owner)) return;
       if (!this.notificationChannelReady) await this.prepareChannel(owner);
-      // Asked under a session that has just been replaced, the server would end the login.
+      // A call under a session that has just been replaced would end the login.
       await SessionRelayCoordinator.settled();
       if (!this.canReceive(owner)) return;
       await this.poll(owner).catch((failure) => this.afterFailedPoll(owner, failure));
@@ -153,7 +153,7 @@ class TaskReminders {
   private async prepareChannel(owner: ReminderOwner): Promise<void> {
     await createReminderChannel();
     if (!this.canReceive(owner)) return;
-    // Before the dialog: its end looks like a return to the front, which mustn't ask again.
+    // Set before the dialog: closing it looks like a return to the app, which mustn't ask again.
     this.notificationChannelReady = true;
     await notifications.requestPermission();
   }

@@ -32,7 +32,7 @@ export function readPoll(answer: unknown) {
   return { scopeRef: scope, taken };
 }
 
-/** What a notification carries, so that a press can be told from one of another employee. */
+/** The data of a notification, so that a press on another employee's reminder is recognised. */
 export interface ReminderData {
   baseUrl: string;
   scopeRef: string;

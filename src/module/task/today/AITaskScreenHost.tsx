@@ -14,12 +14,12 @@ import { currentActorScope } from "./TodayView";
 
 interface AITaskScreenHostProps {
   businessDay: string;
-  /** From the plan's context. A unified one is too short-lived to be taken second-hand. */
+  /** From the plan's context. Unused if unified: that changes fast, and is loaded here. */
   resolvedContract?: AiTaskContract | undefined;
   viewSwitchVisible?: boolean;
 }
 
-/** The AI task view: it is shown once the task contract is known, and anew for each new one. */
+/** The AI task view: shown once the task contract is known, and remounted for each new contract. */
 export const AITaskScreenHost = observer((props: AITaskScreenHostProps) => {
   const { businessDay, resolvedContract: resolved, viewSwitchVisible = false } = props;
   const sessionId = CommonStore.user?.sessionId ?? "";

@@ -151,7 +151,7 @@ describe("the list", () => {
     expect(typesOf(store)).toEqual(["activation"]);
   });
 
-  it("shows none either when the view is suspended, as offline, before that load fails", async () => {
+  it("shows no old tasks either if the view is suspended before that load fails", async () => {
     const { server, store } = await setUp("GOVERNED_MVR");
     store.setCategoryFilter("activation");
     server.fault(LIST, BUSY);
@@ -178,14 +178,14 @@ describe("the list", () => {
       await store.loadMore();
       expect([store.dataSource, store.totalCount]).toEqual([[], 0]);
       await expect(store.refreshSnapshotView()).rejects.toThrow("view_unavailable");
-      // No version tells of its end.
+      // No new version reports the end of the error.
       deskOf(world, holderOf(world, PHONES.first)).withheld = undefined;
       await store.refreshSnapshotView();
       expect(store.dataSource).toHaveLength(20);
     },
   );
 
-  it("doesn't take a login page for a legacy day without work", async () => {
+  it("doesn't mistake a login page for an empty legacy list", async () => {
     const { server, store } = await setUp("LEGACY_QNDA");
     store.setCurrentTrack("bound");
     expect(store.dataSource).toEqual([]);
@@ -258,7 +258,7 @@ describe("following the server", () => {
     },
   );
 
-  it("notices a move that a later page has told of first", async () => {
+  it("notices a new version even if a later page showed it first", async () => {
     const { store, add } = await watching("UNIFIED_V1");
     const { id } = add();
     await store.loadMore();
@@ -278,7 +278,7 @@ describe("following the server", () => {
     expect(sent(LIST)).toHaveLength(2);
   });
 
-  it("owes a failed UNIFIED_V1 reload until one arrives, and doesn't cut that one short", async () => {
+  it("retries a failed UNIFIED_V1 reload until one succeeds, without interrupting it", async () => {
     const { server, store, add, hold, sent } = await watching("UNIFIED_V1");
     add();
     server.fault(LIST, BUSY);
@@ -295,7 +295,7 @@ describe("following the server", () => {
     expect([store.dataSource.length, sent(LIST).length]).toEqual([20, 2]);
   });
 
-  it("runs an owed reload although the check fails, and reports that failure", async () => {
+  it("runs a due reload even if the version check fails, and reports that failure", async () => {
     const { server, store, sent } = await watching("GOVERNED_MVR");
     store.suspendSnapshotView();
     server.fault(VERSIONS, BUSY);
@@ -331,7 +331,7 @@ describe("following the server", () => {
 });
 
 describe.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)("a completion in %s", (mode) => {
-  it("is sent once for two taps, and concerns only its own card", async () => {
+  it("is sent once for two taps, and re-renders only its own card", async () => {
     const { store, journal, first, second, sent } = await setUp(mode);
     const drawOther = vi.fn(() => store.isTaskCompleting(second));
     const stop = autorun(drawOther);
@@ -351,7 +351,7 @@ describe.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)("a completion in %s", (mo
     expect(store.dataSource).not.toContain(first);
   });
 
-  it("is settled but not told when the login changed on its way", async () => {
+  it("is settled but not reported if the login changes meanwhile", async () => {
     const { store, journal, actor, first, second, hold } = await setUp(mode);
     const answer = hold(COMPLETE);
     const outcome = store.complete(first);
@@ -362,7 +362,7 @@ describe.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)("a completion in %s", (mo
     await expect(store.complete(second)).rejects.toThrow("登录身份已变化，请刷新任务后重试");
   });
 
-  it("is recovered by its receipt, past an entry that fails, and never sent by that", async () => {
+  it("is recovered by its receipt, despite another's failure, and never re-sent", async () => {
     const { server, store, journal, add, sent, effects } = await setUp(mode);
     add("activation");
     await store.reload();
@@ -441,7 +441,7 @@ describe("what the server says of a completion", () => {
     expect(await journal.pending()).toHaveLength(1);
   });
 
-  it("a conflict with the request's own earlier copy is a completion", async () => {
+  it("a conflict with an earlier copy of the same request counts as completed", async () => {
     const { server, store, first, add, answerReceipt } = await leftOpen("GOVERNED_MVR");
     add();
     server.fault(RECEIPT, {});
@@ -449,7 +449,7 @@ describe("what the server says of a completion", () => {
     expect(await store.complete(first)).toBe("completed");
   });
 
-  it("a rejection under a new contract hands that on", async () => {
+  it("a rejection under a new contract passes that contract on", async () => {
     const { store, world, journal, first, onTaskContract, sent } = await setUp("UNIFIED_V1");
     changeContract(world, PHONES.first);
     expect([await store.complete(first), await journal.pending()]).toEqual(["refreshed", []]);
@@ -480,7 +480,7 @@ describe("a completion without a journal", () => {
     expect(store.dataSource).toHaveLength(44);
   });
 
-  it("is never repeated by the client, and neither a login page nor an error code confirms it", async () => {
+  it("is never retried by the client, nor confirmed by a login page or an error code", async () => {
     const { server, store, first, effects } = await setUp("LEGACY_QNDA");
     server.fault(COMPLETE, { cut: "after" });
     await expect(store.complete(first)).rejects.toThrow();

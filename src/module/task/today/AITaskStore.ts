@@ -19,7 +19,7 @@ export interface AITaskStoreOptions extends TaskListOptions {
  * it current. One store serves one login, day and task contract.
  */
 export class AITaskStore extends TaskListStore {
-  /** A map, because it is watched key by key: only the card that is pressed draws again. */
+  /** A map, so that only the pressed card re-renders. */
   private readonly completing = observable.map<unknown, true>();
   private readonly journalled: JournalledCompletions;
   private readonly demo: DemoCompletions;
@@ -34,7 +34,7 @@ export class AITaskStore extends TaskListStore {
     return this.completing.has(task[KEY_FIELDS[this.mode]]);
   }
 
-  /** Rejects with words for the employee. Different tasks may be completed at the same time. */
+  /** Rejects with a message for the employee. Different tasks may be completed at the same time. */
   async complete(task: AiTask): Promise<CompletionOutcome> {
     if (isRuleTask(task)) throw new Error("消费回访请根据实际联系生成记录");
     const key = task[KEY_FIELDS[this.mode]];

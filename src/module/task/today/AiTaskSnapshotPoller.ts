@@ -13,7 +13,7 @@ export function aiTaskPollDelay(consecutiveErrors: number, random = Math.random)
 /** Runs a check again and again, never two at once. A failure only lengthens the next pause. */
 export class AiTaskSnapshotPoller implements Poller {
   private active = false;
-  /** Each start and stop makes the checks that still run count for nothing. */
+  /** Raised by each start and stop: a check that began before schedules no further one. */
   private generation = 0;
   private consecutiveErrors = 0;
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;

@@ -16,13 +16,13 @@ export class ContractWatch {
 
   constructor(
     private readonly sessionId: string,
-    /** The given one serves until the server has answered. */
+    /** The given contract is used until the server has answered. */
     public contract: AiTaskContract | undefined,
   ) {
     makeObservable(this, { hasFailed: observable, contract: observableRef });
   }
 
-  /** Polls while the app is in front and online, until the function that it gives is called. */
+  /** Polls while the app is in the foreground and online, until the returned function is called. */
   follow = (): (() => void) => bindForegroundPolling(this.poller, () => this.loads.dispose());
 
   /** Asks at once; a failure shows in `hasFailed`. */
@@ -34,7 +34,7 @@ export class ContractWatch {
       const { data } = await getAiTaskContext(this.sessionId);
       if (load.late) return;
       runInAction(() => {
-        // The same contract again is no change, and draws nothing.
+        // An equal contract is no change, and re-renders nothing.
         if (!isSameJson(data, this.contract)) this.contract = data;
         this.hasFailed = false;
       });

@@ -7,7 +7,7 @@ const NEXT = { ...FIRST, isFirst: false };
 
 afterEach(() => vi.useRealTimers());
 
-it("owes a new filter its reload until a first page has come", () => {
+it("a new filter needs a reload until a first page has come", () => {
   const freshness = new ListFreshness("UNIFIED_V1");
   const steps = [
     () => freshness.pageTaken(FIRST),
@@ -33,7 +33,7 @@ it("leaves the rows of an old filter to the newest reload", () => {
   expect(freshness.reloadEnded(newest)).toBe(true);
 });
 
-it("is stale before the first page, and after a reload that failed unseen", () => {
+it("is stale before the first page, and after a quiet reload has failed", () => {
   const freshness = new ListFreshness("LEGACY_QNDA");
   const isStale = () => freshness.isStale(30_000);
   expect(isStale()).toBe(true);

@@ -1,15 +1,15 @@
 import type { Load } from "@/core/async/latest";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 
-/** A GOVERNED_MVR list of this age is loaded anew although no version has moved. */
+/** A GOVERNED_MVR list of this age is reloaded even if no version has changed. */
 const AI_TASK_VIEW_REFRESH_MS = 60_000;
 
 /** The phone's clock may have been set back meanwhile. */
 const ageOf = (time: number) => Math.abs(Date.now() - time);
 
 /**
- * Whether a task list has to be loaded anew. What outdates it makes a reload owed until a good
- * first page has come: a reload that fails or is dropped settles nothing.
+ * Whether a task list has to be reloaded. Once it is outdated, a reload stays due until a valid
+ * first page has come: one that fails or is dropped doesn't count.
  */
 export class ListFreshness {
   private snapshotRefreshNeeded = false;
@@ -20,17 +20,17 @@ export class ListFreshness {
 
   constructor(private readonly mode: TaskPresentationMode) {}
 
-  /** The end of the reload that is on its way; none once that was dropped. */
+  /** Settles when the running reload ends; undefined without one, or once it was dropped. */
   get runningReload(): Promise<void> | undefined {
     return this.snapshotReload?.load.late === false ? this.snapshotReload.end : undefined;
   }
 
-  /** The rows are of an old filter, which no next page fits, and no reload comes to replace them. */
+  /** The rows are those of an old filter, which no next page fits, and no reload is running. */
   get needsFirstPage(): boolean {
     return this.holdsRowsOfOldFilter && !this.runningReload;
   }
 
-  /** What the watch asks when no version has moved. */
+  /** For the version watch: whether to reload although no version has changed. */
   get isReloadDue(): boolean {
     // A second reload would drop the running one, and on a slow network none would ever arrive.
     if (this.mode === "UNIFIED_V1") return this.snapshotRefreshNeeded && !this.runningReload;
@@ -38,7 +38,7 @@ export class ListFreshness {
     return this.snapshotRefreshNeeded || age >= AI_TASK_VIEW_REFRESH_MS;
   }
 
-  /** No page of any kind has come for so long. */
+  /** No page of any kind has come for this long. */
   isStale(ms: number): boolean {
     return ageOf(this.lastFetchTime) > ms;
   }
@@ -56,14 +56,14 @@ export class ListFreshness {
     this.snapshotReload = { end, load };
   }
 
-  /** Says whether it leaves the rows of an old filter behind, with no newer reload in its place. */
+  /** Returns whether rows of an old filter are left, with no newer reload to replace them. */
   reloadEnded(end: Promise<void>): boolean {
     if (this.snapshotReload?.end !== end) return false;
     this.snapshotReload = undefined;
     return this.holdsRowsOfOldFilter;
   }
 
-  /** A next page may be the first to tell that the rows before it are outdated. */
+  /** A next page may be the first to show that the rows before it are outdated. */
   pageTaken(page: { isFirst: boolean; isBroken: boolean; hasMoved: boolean }): void {
     this.lastFetchTime = Date.now();
     this.holdsRowsOfOldFilter = false;

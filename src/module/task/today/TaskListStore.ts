@@ -48,7 +48,7 @@ export interface TaskListOptions {
   getBusinessDate?: () => string;
   /** Whether the login is still the one that the store was made for. */
   isCurrentActor?: () => boolean;
-  /** Gets a contract that the server has named; the store itself keeps its own for life. */
+  /** Called with a new contract from the server; the store itself always keeps its own. */
   onTaskContract?: (contract: AiTaskContract) => void;
   isDemo?: boolean;
 }
@@ -59,7 +59,7 @@ interface LoadedPage extends PageAnswer<AiTask> {
   page?: TaskPage;
 }
 
-/** The field under which the rows are held, since rule tasks lack the others' key. */
+/** The field that identifies a row, since rule tasks lack the key of the others. */
 const LIST_KEY = "__purchaseListKey";
 
 class DayChanged extends Error {
@@ -199,7 +199,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.dropLoads();
   }
 
-  /** It turns late with whatever makes the pages that are on their way useless. */
+  /** Becomes late once the pages that are now loading are no longer wanted. */
   generation(): Load {
     return this.loads.join();
   }
@@ -213,7 +213,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.dropLoads();
   }
 
-  /** Drops what is loading, and the next refresh reloads whatever the versions say. */
+  /** Drops what is loading, and makes the next refresh reload even if no version has changed. */
   suspendSnapshotView(): void {
     if (this.mode !== "GOVERNED_MVR") return;
     this.dropLoads();
@@ -231,14 +231,14 @@ export class TaskListStore extends ListBaseStore<AiTask> {
       freshness.markOutdated();
     }
     const end: Promise<void> = this.loadFirstPage().finally(() => {
-      // It failed, or was dropped with none in its place, as when the network went.
+      // It failed, or was dropped without a successor, for example when the network was lost.
       if (freshness.reloadEnded(end)) this.dropRowsOfOldFilter();
     });
     freshness.reloadBegan(end, this.generation());
     return end;
   }
 
-  /** A reload that nobody waits to hear of: after a failure the list counts as stale. */
+  /** A reload that reports no failure: the list then counts as stale instead. */
   reloadQuietly(): Promise<void> {
     return this.reload().catch(() => this.freshness.quietReloadFailed());
   }
@@ -254,7 +254,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   override async loadMore(): Promise<unknown> {
     if (this.freshness.needsFirstPage) return this.reload();
     return super.loadMore().catch((failure) => {
-      // Only now, because the failure of a dropped load is told to nobody.
+      // Dropped only now, because the failure of a dropped load isn't reported.
       if (failure instanceof DayChanged) {
         this.dropLoads();
         this.paging.fail("first");
@@ -284,7 +284,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     });
     if (generation.late) return { code: 0 };
 
-    // The legacy list has no error state: what is no page would look like a day without work.
+    // The legacy list has no error state: an invalid answer would look like a day without tasks.
     if (mode === "LEGACY_QNDA") requireSuccess(answer);
     const data = isRecord(answer?.data) ? answer.data : {};
     if (isUnified && this.meetsOtherContract(parseAiTaskContract(data.taskContract))) {
@@ -303,7 +303,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return isSameJson(contract, this.options.taskContract);
   }
 
-  /** Hands a contract on that isn't the store's, whereupon the screen makes a new store. */
+  /** Passes on a contract that isn't the store's own; the screen then makes a new store. */
   meetsOtherContract(contract: AiTaskContract): boolean {
     if (this.isOwnContract(contract)) return false;
     this.options.onTaskContract?.(contract);
@@ -333,7 +333,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     }
   }
 
-  /** Whether a version that was known has moved, which the next check can't tell any more. */
+  /** Notes the page's versions. Returns whether a known one changed: the next check can't tell. */
   private noteVersions({ snapshot, modelState, rows }: TaskPage): boolean {
     if (!snapshot || modelState) return false;
     const isSameDay = (this.viewBusinessDate ?? snapshot.businessDate) === snapshot.businessDate;
@@ -343,7 +343,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return changedCategories(held, seen).some((category) => category in held);
   }
 
-  /** What a completion says of its category's version; the reload after it is coming anyway. */
+  /** Notes the version that a completion returned; the reload after it comes anyway. */
   noteVersion(category: AiTaskCategory, snapshotVersion: string): void {
     this.snapshotVersions = { ...this.snapshotVersions, [category]: snapshotVersion };
   }

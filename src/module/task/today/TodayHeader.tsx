@@ -15,7 +15,7 @@ interface TodayHeaderProps {
   viewSwitchVisible: boolean;
 }
 
-/** What the list can be narrowed to, which differs by mode and profile. */
+/** The filters of the list, which differ by mode and profile. */
 export const TodayHeader = (props: TodayHeaderProps) => (
   <View style={{ paddingTop: useInsets().top + 12, paddingBottom: 4 }}>
     {props.view.store.mode === "LEGACY_QNDA" ? (

@@ -46,7 +46,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
     (task: AiTask, index: number) => taskKey(task, mode) ?? `_${index}`,
     [mode],
   );
-  // Else a snapshot says how things stand, or one is on its way.
+  // Otherwise a snapshot explains why the list is empty, or is being loaded.
   const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
   return (
     <RefreshListView
@@ -72,7 +72,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
 
 const DRAW_AHEAD = 500;
 
-/** Cards are used again for tasks of their own kind. */
+/** Cards are recycled only for tasks of the same kind. */
 const kindOf = (task: AiTask) =>
   isRuleTask(task) ? "rule" : task.taskType === PURCHASE_ORDER_TYPE ? "order" : "plain";
 
@@ -102,7 +102,7 @@ const TaskRow = memo(
   (one, other) => one.view === other.view && isSameJson(one.task, other.task),
 );
 
-/** Visits that a rule asks for are listed also while the ordinary tasks are missing. */
+/** Shown above the rule tasks, which are listed even while the ordinary ones are missing. */
 const MODEL_NOTES: Record<string, string> = {
   SYSTEM_ERROR: "普通AI任务暂不可用，请稍后刷新",
   COMPUTING: "普通AI任务正在生成",

@@ -16,7 +16,7 @@ const CONTEXT = "/api/workphone/tab/task/context";
 const COMPLETE = "/api/workphone/ai-task/complete";
 const CONFIRM = "/api/workphone/tab/task/plan/progress/confirm";
 
-// Time stands still in a test; from one to the next there is enough of it to press another card.
+// The clock stands still in a test. It moves on between tests, so that another card can be pressed.
 beforeEach(() => void vi.setSystemTime(Date.now() + 1000));
 afterEach(() => toast.show(""));
 
@@ -109,13 +109,13 @@ describe("the loading toast of a completion", () => {
     return { server, view, blur, slow, completion };
   }
 
-  it("goes with the focus", async () => {
+  it("closes when the focus is lost", async () => {
     const { blur } = await pressed();
     blur?.();
     expect(toast.current).toBeNull();
   });
 
-  it("goes with the login, whose failure the next employee doesn't hear of", async () => {
+  it("closes when the login changes, and the next employee sees no failure", async () => {
     const { server, view, slow, completion } = await pressed();
     await startLocalApp(server, PHONES.seller);
     view.dispose();
@@ -142,7 +142,7 @@ describe("a progress confirmation", () => {
     return { press, sent };
   }
 
-  it("that never arrived comes before any other", async () => {
+  it("that never arrived has to be settled before any other", async () => {
     const { press, sent } = await pressed("before");
     expect(await press("reorder")).toBe("请先核实上一次操作");
     expect(await press("transfer")).toBeUndefined();

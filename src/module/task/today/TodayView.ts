@@ -28,14 +28,14 @@ export interface TodayViewOptions {
   onTaskContract: () => void;
 }
 
-/** The list's own refresh, which shows that it loads and tells of a failure. */
+/** The list's own refresh, which shows the loading state and reports a failure. */
 type Refresh = () => Promise<boolean>;
 
 export const currentActorScope = () => completionActorScope(CommonStore.user);
 
 const readProgress = asRecord({ completionOpportunityId: asId, completionVersion: anything });
 
-/** What the employee can do in the AI task view. One serves one login, day and task contract. */
+/** What the employee can do in the AI task view. Made for one login, day and task contract. */
 export class TodayView {
   readonly store: AITaskStore;
   readonly renka: boolean;
@@ -80,7 +80,7 @@ export class TodayView {
     this.endToasts();
   }
 
-  /** Recovers, loads and polls, as the mode wants it. Gives what ends that when the focus goes. */
+  /** Recovers, loads and polls, depending on the mode. Returns what ends that. */
   focus(refresh: Refresh): (() => void) | undefined {
     const { store } = this;
     if (store.mode === "LEGACY_QNDA") {
@@ -151,7 +151,7 @@ export class TodayView {
     }
   }
 
-  /** They go with the view, while the completions go on. */
+  /** The toasts close with the view; the completions go on. */
   private endToasts(): void {
     for (const end of this.toastEnds) end();
   }
@@ -198,7 +198,7 @@ export class TodayView {
     return { card: taskKey(task, store.mode), isListed: () => store.lists(task), run };
   }
 
-  /** A reload that is on its way may have been answered before the write: it isn't joined. */
+  /** Starts a new reload: a running one may have been answered before the write. */
   private async reloadAfterWrite(): Promise<void> {
     if (this.store.disposed) return;
     this.store.suspendSnapshotView();

@@ -16,8 +16,8 @@ export interface Confirmer {
 
 /**
  * Confirms one completion item of a task, exactly once: the write is recorded before it is sent,
- * and an earlier one about the same opportunity is settled first. Gives what the employee has to be
- * told, if anything, and rejects with words for them.
+ * and an earlier one about the same opportunity is settled first. Returns a message for the
+ * employee, if there is one to show, and rejects with one on failure.
  */
 export async function confirmProgress(
   payload: PlanPayload,
@@ -50,8 +50,8 @@ export async function confirmProgress(
 }
 
 /**
- * No button stands for it any more, so nobody could ever press it again. It may still be on its way,
- * and so it isn't dropped but sent: the server's refusal settles it.
+ * No button repeats the recorded write any more, so no press could ever settle it. It may still be
+ * on its way, so it isn't dropped but sent again: the server's refusal settles it.
  */
 const isOutdated = ({ payload }: PlanActionEntry, pressed: PlanPayload) =>
   payload.expectedCompletionVersion !== pressed.expectedCompletionVersion;

@@ -5,7 +5,7 @@ import { type AiTaskSnapshotMeta, isTaskCategory } from "./snapshotMeta";
 
 export type SnapshotVersions = Partial<Record<AiTaskCategory, string>>;
 
-/** The versions that a page tells of: its filter's, and those of its rows, which win. */
+/** The versions in a page: its filter's, and those of its rows, which take precedence. */
 export function versionsOfPage(
   { snapshotVersion }: AiTaskSnapshotMeta,
   filtered: AiTaskCategory | undefined,

@@ -96,7 +96,7 @@ describe("a snapshot's page", () => {
     expect(page.typeCounts).toEqual([]);
   });
 
-  it("keeps a filter's count only as a part of the day's", () => {
+  it("keeps a filter's count only if it isn't above the day's", () => {
     const done = { ...answer, ...empty, reasonCode: "COMPLETED_TODAY", completedTodayCount: 5 };
     const metaOf = (completedInFilterCount: number) =>
       parseTodaySnapshotMeta({ ...done, completedInFilterCount }, today).meta;

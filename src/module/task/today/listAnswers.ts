@@ -38,7 +38,7 @@ export type SubTypeCount = ReturnType<typeof readSubTypeCounts>[number];
 export interface TaskPage {
   rows: AiTask[];
   total: number;
-  /** Unless the error state has taken its place. */
+  /** Absent for a snapshot without tasks, such as the error state. */
   sent?: SentPage;
   typeCounts: TypeCount[];
   subTypeCounts: SubTypeCount[];
@@ -71,7 +71,7 @@ export const KEY_FIELDS = {
   UNIFIED_V1: "taskRef",
 } as const;
 
-/** What tells a task from the others of its list. A rule task has no id but its first stage. */
+/** Identifies a task in its list. A rule task has no id except that of its first stage. */
 export function taskKey(task: AiTask, mode: TaskPresentationMode): string | undefined {
   return isRuleTask(task) ? `rule:${firstStageRef(task)}` : asText(task[KEY_FIELDS[mode]]);
 }
@@ -103,7 +103,7 @@ function withOwnCompletions(sent: AiTask[], { completedLegacyIds }: Reader) {
   };
 }
 
-/** Without what is done and still counted: `ahead`, or all that was completed in the demo. */
+/** The counts without the tasks that are done: `ahead`, or all that were completed in the demo. */
 function countsOf(data: Answer, { demoCompleted }: Reader, ahead: AiTask[] = []) {
   const done = demoCompleted ? [...demoCompleted.values()] : ahead;
   return {
@@ -112,7 +112,7 @@ function countsOf(data: Answer, { demoCompleted }: Reader, ahead: AiTask[] = [])
   };
 }
 
-/** An answer that is inconsistent in itself is no failure: it is the error state, without tasks. */
+/** An inconsistent answer doesn't throw: it becomes the error state, without tasks. */
 function snapshotPage(data: Answer, reader: Reader): TaskPage {
   const hasOwnDay = reader.mode === "UNIFIED_V1" && isDayText(data.businessDate);
   const businessDate = hasOwnDay ? String(data.businessDate) : reader.today;
@@ -202,7 +202,7 @@ function mixedRow(task: AiTask, modelState: AiTaskSnapshotState, reader: Reader)
   return task;
 }
 
-/** Those who take these look into them themselves. */
+/** Passed on unchecked: whoever uses these fields checks their content. */
 const passedOn = ({ renkaCategoryCounts, taskLoadProof }: Answer) => ({
   renkaCategoryCounts: isRecord(renkaCategoryCounts) ? renkaCategoryCounts : undefined,
   taskLoadProof: taskLoadProof as TaskLoadProof | undefined,

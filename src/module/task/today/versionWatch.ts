@@ -8,7 +8,7 @@ import type { TaskListStore } from "./TaskListStore";
 
 /** How a list follows the server: each tick asks for the versions, and reloads only when due. */
 
-/** Gives the categories whose version has moved. Each move is told once, and makes a reload owed. */
+/** Returns the categories with a new version. Each change counts once, and makes a reload due. */
 export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTaskCategory[]> {
   if (list.mode === "LEGACY_QNDA") return [];
   const isUnified = list.mode === "UNIFIED_V1";
@@ -39,7 +39,7 @@ export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTask
 
 /**
  * One tick. It rejects while the check fails or the list can't be shown, so that the poller backs
- * off; a failed check doesn't keep an owed reload from running.
+ * off. A reload that is due runs even if the check fails.
  */
 export async function refreshSnapshotView(list: TaskListStore, force: boolean): Promise<void> {
   if (list.mode === "LEGACY_QNDA" || list.disposed) return;

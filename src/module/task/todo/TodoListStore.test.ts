@@ -4,7 +4,7 @@ import { toast } from "@/core/look/toast";
 import { answerCalls } from "@/testing/answerCalls";
 import { TodoListStore } from "./TodoListStore";
 
-it("asks the server that the login was routed to, and reads beside the envelope's data", async () => {
+it("asks the server that the login was routed to, and reads fields outside `data`", async () => {
   const sent = answerCalls({ code: 0, data: { unfiledCount: 1 }, unfiledCount: 7 });
   jxFetch.setServer("http://routed.test/workphone/");
   const store = new TodoListStore();

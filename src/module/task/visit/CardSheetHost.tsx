@@ -6,7 +6,7 @@ import { cardSheets } from "../card/visit/cardSheets";
 
 const loadCardSheet = () => import("./CardSheet").then((file) => file.CardSheet);
 
-/** Stands in the task tab, beside both views. Its sheet goes with it, and with the login. */
+/** Part of the task tab, beside both views. Closes its sheet on unmounting or a new login. */
 export const CardSheetHost = observer(() => {
   const identity = usePresentIdentity();
   // biome-ignore lint/correctness/useExhaustiveDependencies: each login's end closes the sheet

@@ -20,7 +20,7 @@ import { demandIdentity, IDENTITY_CHANGED } from "./purchaseIdentity";
 
 const FLOW_IN_THE_WAY = "该客户有尚待确认的回访安排，请先核实原操作";
 
-/** What is being done with a flow holds for the whole app: every sheet has a store of its own. */
+/** The flows in progress, shared by the whole app since every sheet has its own store. */
 const running = new Map<string, Promise<PurchaseFlowResult>>();
 const abandoning = new Set<string>();
 
@@ -39,7 +39,10 @@ export class VisitWrites {
     return this.isActive() ? flow : undefined;
   }
 
-  /** Rejects for what is wrong with the request; what happens to a flow is told by the result. */
+  /**
+   * Rejects for an invalid request, and when a visit without a follow-up fails. A flow that fails
+   * resolves: its result says how far it got.
+   */
   async writePurchaseActivity(
     action: ActivityAction,
     payload: ActivityPayload,
@@ -63,7 +66,7 @@ export class VisitWrites {
     return this.resumePurchaseFlow(flow);
   }
 
-  /** Gives the final receipt, or nothing when the store became inactive on the way. */
+  /** Returns the final receipt, or undefined if the store became inactive meanwhile. */
   async writeActivity(
     action: ActivityAction,
     payload: ActivityPayload,
@@ -97,7 +100,7 @@ export class VisitWrites {
     return this.plan.receipts.submit(entry, true);
   }
 
-  /** A flow that runs already, in whichever store, gives that run's result. */
+  /** If the flow is running already, in whichever store, returns that run's result. */
   resumePurchaseFlow(
     { id }: PurchaseFollowupFlow,
     revised?: Arrangement,

@@ -16,7 +16,7 @@ import { purchaseActivityList } from "./visitRecordApi";
 /** A record as the form corrects it. */
 export type Correction = WrittenVisit & CorrectedRecord;
 
-/** A save of this customer that hasn't reached the server, as far as anybody knows. */
+/** An unsettled save for this customer: as far as is known, it hasn't reached the server. */
 export interface PendingVisit {
   operation: VisitEntry;
   customerId: string | undefined;
@@ -31,7 +31,7 @@ interface DecidedVisit {
 
 export interface PendingVisits {
   entries: PendingVisit[];
-  /** Saves of this customer about which nothing could be found out. */
+  /** Saves for this customer whose outcome couldn't be looked up. */
   unverifiedCount: number;
   /** Saves that have turned out committed or refused just now; they have left the journal. */
   receipts: DecidedVisit[];
@@ -48,7 +48,7 @@ interface PendingQuery extends CustomerQuery {
 
 /**
  * Looks through the journal for one customer's unconfirmed saves and settles those that it can. It
- * sends none. The receipts come before the customer's stages: they count also when those fail.
+ * re-sends none. Receipts are read before the customer's stages, so they count even if those fail.
  */
 export async function pendingPurchaseActivities(
   session: PurchaseSession,

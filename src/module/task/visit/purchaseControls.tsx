@@ -17,7 +17,7 @@ interface ControlProps extends Omit<PressableProps, "style" | "children"> {
   children: ReactNode;
 }
 
-/** Faded while it is disabled or under the finger. */
+/** Faded while it is disabled or pressed. */
 export const Control = ({ style, ...props }: ControlProps) => (
   <Pressable
     role="button"

@@ -9,7 +9,7 @@ import type { Arrangement, PurchaseFollowupFlow } from "../plan/writes/PurchaseF
 import { demandIdentity } from "./purchaseIdentity";
 
 export interface PurchaseFlowResult {
-  /** "PARTIAL": the visit took effect, its follow-up not yet. "PENDING": the visit's fate is open. */
+  /** "PARTIAL": only the visit has taken effect. "PENDING": even the visit's outcome is unknown. */
   status: "COMMITTED" | "PARTIAL" | "PENDING" | "REJECTED";
   flowId?: string;
   activityReceipt?: PlanReceipt | undefined;
@@ -23,7 +23,7 @@ export const allowsFollowup = ({ allowedActions }: PlanItem) =>
   allowedActions.includes("FOLLOWUP_SAVE") || allowedActions.includes("FOLLOWUP");
 
 /**
- * Takes a flow on from where it stands: first the visit, then its follow-up. Each step is stored
+ * Continues a flow from where it stopped: first the visit, then its follow-up. Each step is stored
  * before the next begins, and each write's receipt is read before it is sent.
  */
 export class PurchaseFlowRun {
@@ -163,6 +163,6 @@ export class PurchaseFlowRun {
   }
 }
 
-/** As against a time-out or a lost connection, which say nothing about the task. */
+/** Unlike a time-out or a lost connection, which say nothing about the task. */
 const isServersRefusal = (failure: unknown) =>
   ![undefined, "REQUEST_TIMEOUT"].includes(reasonCodeOf(failure));

@@ -23,7 +23,7 @@ export interface PurchaseSession {
   actorScope: string;
 }
 
-/** Under whose name the phone keeps journals and drafts, as the server says it now. */
+/** Loads the plan's context, and the scope under which the phone keeps journals and drafts. */
 export async function readPlanActor(identity: TaskIdentity, isCurrent: () => boolean) {
   demandIdentity(isCurrent());
   const context = await planContext(identity);
@@ -56,8 +56,8 @@ export interface CustomerStages extends VisitCustomer {
 }
 
 /**
- * Who stands behind a contact, and their stages as they are now. The answer has been checked to be
- * about whom was asked for. An id that wasn't asked for may come as a number; payloads want texts.
+ * The customer of a contact, and their current stages. The answer has been checked to match the
+ * query. An id that the query left out may come as a number; payloads need strings.
  */
 export async function readCustomerStages(
   identity: TaskIdentity,

@@ -43,7 +43,7 @@ export const purchaseStyles = StyleSheet.create({
   disabled: { opacity: 0.45 },
   /** A save whose outcome is open. */
   notice: { borderColor: "#F3D9AE", backgroundColor: "#FFF3DF" },
-  /** Links side by side. Their room for the finger reaches into the space around them. */
+  /** Links side by side. Their touch areas extend into the space around them. */
   links: { flexDirection: "row", flexWrap: "wrap", columnGap: theme.space.xl, marginVertical: -6 },
   /** Lines one under the other. */
   stack: { gap: theme.space.s },

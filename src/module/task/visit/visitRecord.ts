@@ -118,7 +118,7 @@ function coverage(links: Link[]) {
 
 const OUTCOME = ["completionDisposition", "reason", "problem", "followupSubjectRef"];
 
-/** What the links of a record with a single stage agree on holds for the record that lacks it. */
+/** For a record with one stage: outcome fields that it lacks come from its links, if they agree. */
 function outcomeOfOnlyStage(links: Link[], row: Row): Row {
   if (new Set(links.map((one) => one.planTaskRef)).size !== 1) return {};
   const contacts: Row[] = links.filter((one) => one.linkKind === "CONTACT");

@@ -9,7 +9,7 @@ import { isPositiveId, visitRecord } from "./visitRecord";
 
 const incomplete = () => new TaskPlanError("SOURCE_UNAVAILABLE", "回访记录返回不完整，请刷新重试");
 
-/** A customer's stages as they stand now. The ids are of the type in which they were sent. */
+/** A customer's current stages. The ids keep the type in which they were sent. */
 export interface PurchaseActivityContext {
   wxContactId: Id;
   customerId: Id;

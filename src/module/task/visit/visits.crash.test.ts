@@ -4,7 +4,7 @@ import { ALL_MISHAPS } from "@/testing/crash/mishaps";
 import { INTERRUPTIONS, STEPS, visitScenario } from "@/testing/crash/visitScenario";
 import { removeTask } from "../../../../server/world/tasks";
 
-/** A completion and a correction go the visit's way; only their forms and drafts differ. */
+/** Completions and corrections are saved like visits; only their forms and drafts differ. */
 const MAIN_MISHAPS = [...INTERRUPTIONS, "request is lost", "another employee"] as const;
 
 describe.each([
@@ -18,7 +18,7 @@ describe.each([
   it("in random histories", () => withRandomHistories(visitScenario(kind), STEPS));
 });
 
-it("so does one of a stage that the server no longer lists", { timeout: 300_000 }, () => {
+it("so does a visit of a stage that the server no longer lists", { timeout: 300_000 }, () => {
   const scenario = visitScenario("visit", ({ world }, { task }) => removeTask(world, task));
   return withEveryMishap(scenario, [STEPS.begin, STEPS.type, STEPS.save], INTERRUPTIONS);
 });

@@ -14,7 +14,7 @@ export interface ActivityDraft {
   customerFeedback: string;
   /** The stages that this contact concerned, in the order of choice. */
   involved: string[];
-  /** The stages that it reached. */
+  /** Those of them for which the customer was reached. */
   reached: string[];
   /** What was confirmed, by `requirementKey`. */
   covered: string[];
@@ -69,7 +69,7 @@ export const initialActivityDraft = (
   nextDate: "",
 });
 
-/** The server lists a time in any zone, but takes it back in UTC+8 only. */
+/** The server lists a time in any zone, but accepts it in UTC+8 only. */
 const inBusinessTime = (time: string): string =>
   time.endsWith("+08:00") ? time : contactTimestamp(time) || time;
 

@@ -55,7 +55,7 @@ describe("a visit's payload", () => {
     );
   });
 
-  it("takes up a record whose time the server lists in another zone", () => {
+  it("accepts a record whose time the server lists in another zone", () => {
     const { contactTime: _, ...listed } = payloadOf({});
     const restored = restoreActivityDraft({ ...listed, contactTime: "2024-02-01T02:00:00Z" });
     expect(payloadOf(restored).contactTime).toBe("2024-02-01T10:00:00.000+08:00");
@@ -77,7 +77,7 @@ describe("a visit's payload", () => {
     [{ involved: ["odd"] }, "节点状态待核实"],
   ])("is refused: %#", (change, message) => expect(() => payloadOf(change)).toThrow(message));
 
-  it("counts an emoji once, needs no stage for a customer, and reaches nobody who wasn't there", () => {
+  it("counts an emoji once, needs no stage for a customer, reaches none without contact", () => {
     expect(payloadOf({ content: "😀".repeat(10_000), involved: [] })).not.toHaveProperty(
       "planTaskRef",
     );

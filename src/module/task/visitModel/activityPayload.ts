@@ -57,7 +57,7 @@ export const TOO_MANY_STAGES = "每次最多记录32个节点，请分次补录"
 export const BLANK_CONTENT = "请填写实际联系内容或尝试情况，不能只输入空白";
 const CONTACT_TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d{3})?\+08:00$/;
 
-/** Checks a draft; the first rule that it breaks fails with words for the employee. */
+/** Checks a draft and builds its payload. The first broken rule throws a message for the user. */
 export function activityPayload(
   nodes: readonly PurchaseFollowupNode[],
   draft: ActivityDraft,

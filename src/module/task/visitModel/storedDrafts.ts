@@ -18,7 +18,7 @@ interface DraftPlace extends DraftOwner {
   form: string;
 }
 
-/** With this the keys of all drafts about a customer begin, whichever form they were typed in. */
+/** The prefix of the keys of all drafts about a customer, whichever form they were typed in. */
 function keyStart({ actorScope, wxContactId, customerId }: DraftOwner): string {
   const owner = JSON.stringify([actorScope, wxContactId, customerId]);
   return `purchase-activity-draft:v2:${owner.slice(0, -1)},`;

@@ -27,7 +27,7 @@ it.each<[object, CurrentUser, string | null]>([
   else expect(parsed).toThrow("r1_business_contract_invalid");
 });
 
-it("counts customers, and may leave out the count of none", () => {
+it("requires a count of customers, except with an empty list", () => {
   expect(parseBusinessCustomerList({ rows: [] }, v1)).toEqual({ rows: [], total: 0 });
   const rows = [{ customerIdText: "1", name: "陈" }];
   expect(() => parseBusinessCustomerList({ rows }, v1)).toThrow("r1_business_contract_invalid");

@@ -24,7 +24,7 @@ import { getKnownCapabilities } from "../../capability";
 import type { CurrentUser } from "../../user";
 import { readFrom } from "../request";
 
-/** Reads of the business system. Only what these tables name comes through. */
+/** Reads of the business system. Only the fields named here are passed on. */
 
 type User = CurrentUser | null | undefined;
 
@@ -70,7 +70,7 @@ const businessContext = record({
   capabilities: map(list(anything), (codes) => getKnownCapabilities(codes as string[])),
 });
 
-/** The id as text. Only the older Mivra contract may send it as a number alone. */
+/** The id as a string. Only the older Mivra contract may send just the number. */
 function customerIdOf(user: User, customerIdText: unknown, id: unknown): string {
   const numeric = Number.isSafeInteger(id) ? String(id) : undefined;
   if (isFilledText(customerIdText)) {
@@ -150,7 +150,7 @@ const product = record({
       matIdText: filledText,
       colorName: text,
       sizeName: text,
-      // Stock can be owed, and cloth is counted in parts.
+      // Negative when stock is owed, a fraction for cloth.
       invnum: finiteNumber,
     }),
   ),

@@ -4,7 +4,7 @@ import { getChatRecords, transcribeChatVoice } from "./chatRecords";
 
 const query = { wxContactId: 7, pageSize: 50 };
 
-it("leaves out empty cursors and gives a list in any case", async () => {
+it("leaves out empty cursors and always returns a list", async () => {
   answerCalls(
     { code: 0, data: { list: [{ msgId: "9223372036854775807" }], olderCursor: null, more: 1 } },
     { code: 0, data: { nextCursor: "12", newerCursor: "" } },

@@ -6,7 +6,7 @@ import { endpoint, readFrom, writeOnce } from "../request";
 export const getMyCustomers = endpoint(readFrom, "tab/customers/list");
 export const getCustomerDetail = endpoint(readFrom, "customer/detail");
 export const decideWxFriendColleague = endpoint(writeOnce, "wx-friend/colleague-decision");
-/** Gives the binding's id in `customerWxBindId`. */
+/** Returns the binding's id in `customerWxBindId`. */
 export const bindCustomer = endpoint(writeOnce, "contact-bind/create");
 export const unbindCustomer = endpoint(writeOnce, "contact-bind/unbind");
 

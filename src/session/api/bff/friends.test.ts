@@ -4,7 +4,7 @@ import { queryPelmarEmployeeCustomers } from "./customers";
 import { getRelatedGroups, getWxFriendDetail } from "./friends";
 import { getAiTaskContext } from "./tasks";
 
-it("brings labels, groups and the identity of a friend into shape", async () => {
+it("cleans up a friend's labels, groups and identity", async () => {
   const data = {
     wxLabels: [" 大客户 ", "", 5],
     identityKind: "BOSS",
@@ -23,13 +23,13 @@ it("brings labels, groups and the identity of a friend into shape", async () => 
   await expect(detail()).rejects.toThrow();
 });
 
-it("gives a list of related groups in any case", async () => {
+it("always returns a list of related groups", async () => {
   answerCalls({ code: 0, data: { total: 0 } });
   const page = { wxContactId: 7, pageIndex: 1, pageSize: 20 };
   expect((await getRelatedGroups(page)).data).toEqual({ total: 0, list: [] });
 });
 
-it("says why Pelmar customers can't be had", async () => {
+it("says why Pelmar customers can't be loaded", async () => {
   const items = [{ customerId: 1 }];
   answerCalls({ code: 0, data: { items } }, { code: 1, msg: "未绑定" }, { code: 0, data: {} });
   const query = () => queryPelmarEmployeeCustomers(["13800000000"], "s");
@@ -38,7 +38,7 @@ it("says why Pelmar customers can't be had", async () => {
   await expect(query()).rejects.toThrow("Pelmar客户查询暂不可用，请稍后重试");
 });
 
-it("gives a task context only when there is a contract", async () => {
+it("returns a task context only with a valid contract", async () => {
   answerCalls({ code: 1 }, { code: 0, data: {} });
   await expect(getAiTaskContext("s")).rejects.toThrow("任务状态暂不可用，请稍后重试");
   await expect(getAiTaskContext("s")).rejects.toMatchObject({ code: "TASK_CONTRACT_INVALID" });

@@ -35,7 +35,7 @@ export const asLabels = asList(trimmedText);
 
 const relatedGroups = asRows({
   wxUserId: asTextOrEmpty,
-  /** Absent for a group that this phone doesn't hold: its chat can't be read here. */
+  /** Absent for a group that isn't on this phone: its chat can't be read here. */
   wxContactId: asId,
   nickName: asText,
   avatar: maybe(text),
@@ -108,7 +108,7 @@ const friendDetail = asRecord({
   serviceData,
   wxLabels: asLabels,
   portrait,
-  /** A loose list, which the preference tags clean. */
+  /** Passed on unchecked; the preference tags clean it up. */
   preference: anything,
   boundCustomers: optional(boundCustomers),
   /** The server may count more than it lists. */

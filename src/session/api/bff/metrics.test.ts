@@ -43,7 +43,7 @@ const detail = {
 };
 const request: MetricDetailRequest = { metricType: "YESTERDAY_CHAT_FRIENDS" };
 
-it("passes on data that keeps the contract, with all that was sent", async () => {
+it("passes valid data on as it was sent, extra fields included", async () => {
   const sent = answerCalls({ code: 0, data: detail });
   expect((await getMetricDetail(request)).data).toEqual(detail);
   expect(sent[0]?.body).toEqual(request);
@@ -69,13 +69,13 @@ it.each<[string, object, Partial<MetricDetailRequest>?]>([
   );
 });
 
-it("needs data in a success, and checks nothing else", async () => {
+it("requires data in a success, and passes a failure on unchecked", async () => {
   answerCalls({ code: 0, data: null }, { code: 5, msg: "稍后" });
   await expect(getMetricDetail(request)).rejects.toThrow("metric_detail_data_required");
   expect(await getMetricDetail(request)).toEqual({ code: 5, msg: "稍后" });
 });
 
-it("reads what can be shown of an odd dashboard, and fails for what is no envelope", async () => {
+it("reads what it can of a malformed dashboard, and refuses what isn't an answer", async () => {
   const odd = [null, { wxContactId: 7, alias: 88, nickname: null }];
   const read = [{ wxContactId: 7, alias: "88", nickname: "" }];
   const page = { pageIndex: 2, pageSize: 20 };

@@ -160,7 +160,7 @@ export interface MetricDetailRequest {
   pageSize?: number;
 }
 
-/** The day that the figures count: yesterday's chats are counted for the day after them. */
+/** The day that the figures cover: for yesterday's chats, the day before `baseDate`. */
 export const expectedMetricStatDate = (metricType: MetricType, baseDate: string): string =>
   metricType === "YESTERDAY_CHAT_FRIENDS" ? addBusinessDays(baseDate, -1) : baseDate;
 
@@ -173,7 +173,7 @@ const answers =
     data.pageIndex === pageIndex &&
     data.pageSize === pageSize;
 
-/** The data as sent, when it keeps the contract and answers the request. */
+/** Returns the data as sent; throws if it breaks the contract or answers another request. */
 export function assertAndNormalizeMetricDetail(
   data: unknown,
   request: MetricDetailRequest,

@@ -51,7 +51,7 @@ it.each([
   );
 });
 
-it("belongs to whom it was asked for", () => {
+it("refuses an answer about another employee or phone", () => {
   expect(() => parsePortraitRead(read, { staffId: "3" })).toThrow("portrait_identity_mismatch");
   expect(() => parsePortraitRead(read, { phoneSn: "SN" })).toThrow("portrait_identity_mismatch");
   expect(() => parsePortraitRead(read, { staffId: "02" })).toThrow("portrait_identity_invalid");
@@ -69,7 +69,7 @@ it.each([
   expect(isPortraitReadRevoked(value)).toBe(revoked);
 });
 
-it("asks for one phone and one session", async () => {
+it("requires a contact, a phone and a session", async () => {
   const data = { ...read, wxContactId: "12", ...none };
   const sent = answerCalls({ code: 0, data }, { code: 403 }, { code: 7 });
   await expect(getContactPortrait("012", "", "")).rejects.toThrow("portrait_identity_invalid");

@@ -78,7 +78,7 @@ function isConsistent({ portrait, portraitStatus, visible }: PortraitRead): bool
   );
 }
 
-/** The id of a contact as the portrait calls take it. */
+/** An id in the form that the portrait calls take. */
 export function portraitRequestId(value: unknown): string {
   const id = Number.isSafeInteger(value) ? String(value) : value;
   if (!isId(id)) throw new Error("portrait_identity_invalid");
@@ -89,7 +89,7 @@ type Expected = Partial<
   Record<"wxContactId" | "unitId" | "staffId", string | number | null> & { phoneSn: string | null }
 >;
 
-/** The data as sent, when it keeps the contract and belongs to whom it was asked for. */
+/** Returns the data as sent; throws if it breaks the contract or isn't about `expected`. */
 export function parsePortraitRead(data: unknown, expected: Expected): PortraitRead {
   const failure = () => new Error("portrait_contract_invalid");
   const read = parse(portraitRead, data, failure);

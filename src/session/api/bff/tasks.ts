@@ -20,7 +20,7 @@ export const getAiTaskSnapshotVersions = (sessionId?: string) =>
 
 export const triggerGenerateAiTasks = endpoint(writeOnce, "tab/task/trigger-generate");
 
-/** The legacy list's completion has no key. */
+/** Completions from the legacy list have no key, so they are never retried. */
 export const completeAiTask = (fields: object, sessionId?: string) =>
   writeWithKey("idempotencyKey")("/api/workphone/ai-task/complete", { ...fields, sessionId });
 export const completeManagedAiTask = completeAiTask;

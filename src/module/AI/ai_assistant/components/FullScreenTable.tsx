@@ -12,7 +12,7 @@ interface FullScreenTableProps {
   onClose(): void;
 }
 
-/** A table along the phone's longer side: turned, unless the phone has been turned to read it. */
+/** A table along the phone's longer side: rotated, unless the phone is in landscape anyway. */
 export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableProps) {
   const { width, height } = useWindowDimensions();
   const { top } = useInsets();
@@ -21,7 +21,7 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
       ? { flex: 1, marginTop: top }
       : { height: width, transform: [{ rotate: "90deg" }] };
 
-  // What a link does inside the app would happen unseen under the table.
+  // What a link opens inside the app would be hidden under the table.
   const follow = (address: string) => {
     const isForSystem = onLinkPress(address);
     if (!isForSystem) onClose();

@@ -9,7 +9,7 @@ interface ImageButtonProps extends Omit<PressableProps, "style"> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A sign in a press area that is large enough for a finger. */
+/** An icon with a touch area that is large enough for a finger. */
 export const ImageButton = ({ source, imgProps, style, ...props }: ImageButtonProps) => (
   <Pressable
     accessibilityRole="button"

@@ -9,13 +9,13 @@ import { cardIn } from "./card";
 import { createStyleWithScale, scaleFor } from "./look";
 import { MessageList } from "./MessageList";
 
-// Drawing takes seconds on a busy machine.
+// Rendering takes seconds on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
 
-// Asked once whenever an answer is drawn.
+// `cardIn` is called once per render of an answer.
 vi.mock("./card", { spy: true });
 
-it("draws one bubble of 200 again for a new piece, and parses only its last block", () => {
+it("re-renders one bubble of 200 for a new piece, and parses only its last block", () => {
   let stream: Chat | undefined;
   const streamChat = (chat: Chat) => {
     stream = chat;
@@ -38,7 +38,7 @@ it("draws one bubble of 200 again for a new piece, and parses only its last bloc
   expect(parse.mock.calls.map(([text]) => text)).toEqual(["本月增长"]);
 }, 30_000);
 
-it("shows the words of a link alone while its address arrives, and cuts no other bracket", () => {
+it("shows only a link's text while its address arrives, and keeps other brackets", () => {
   const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
   const answer = "见[销售(本月)](https://a.example/%E9%94%80?d=1)和![新款](https://a.example/2)";
   const view = render(<AIMessage type="ai" message="" {...actions} />);
@@ -53,7 +53,7 @@ it("shows the words of a link alone while its address arrives, and cuts no other
   expect(view.container.textContent).toBe(open);
 });
 
-it("shows an answer that can't be drawn as it came, and takes no other with it", () => {
+it("shows an answer that can't be rendered as it came, and leaves the others alone", () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   vi.spyOn(console, "error").mockImplementation(() => {});
   const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };
@@ -91,7 +91,7 @@ it.each<[unknown, object | undefined]>([
   expect(cardIn(JSON.stringify(answer))).toEqual(card && expect.objectContaining(card));
 });
 
-it("enlarges sizes on large screens, but not corners and shares", () => {
+it("enlarges sizes on large screens, but not corners, flex or percentages", () => {
   const box = { fontSize: 14, borderRadius: 22, flex: 1, width: "50%" } as const;
   expect(createStyleWithScale({ box }, scaleFor(800)).box).toEqual({ ...box, fontSize: 21 });
   expect([768, 1200, 1920, 1921].map(scaleFor)).toEqual([1, 1.5, 1.8, 2.5]);

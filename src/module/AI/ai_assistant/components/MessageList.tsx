@@ -7,7 +7,7 @@ import { AIMessage, type MessageActions } from "./AIMessage";
 import { createStyleWithScale } from "./look";
 import { useStayAtEnd } from "./useStayAtEnd";
 
-/** Only the bubble that has changed is drawn again, as long as the actions stay the same. */
+/** Only the bubble that has changed re-renders, as long as the actions stay the same. */
 export const MessageList = observer(
   ({ store, ...actions }: MessageActions & { store: AIChatStore }) => (
     <ScrollView

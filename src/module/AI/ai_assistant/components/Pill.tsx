@@ -12,7 +12,7 @@ interface PillProps {
   onPress(): void;
 }
 
-/** A small rounded button; its press area is higher than it looks. */
+/** A small rounded button; its touch area is taller than it looks. */
 export function Pill(props: PillProps) {
   const { label, icon, fill = theme.color.surface, color = ANSWER_COLOR, onPress } = props;
   return (

@@ -9,7 +9,7 @@ const readCard = asRecord({
 
 export type Card = Checked<typeof readCard>;
 
-/** The card that an answer is, if it is one. */
+/** Reads an answer as a card; undefined if it isn't one. */
 export function cardIn(answer: string): Card | undefined {
   const fields = parseRecord(answer);
   return fields?.type === "card" && fields.data ? readCard(fields) : undefined;

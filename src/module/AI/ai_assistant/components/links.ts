@@ -7,6 +7,6 @@ export function followLink(address: string, handler: LinkHandler): void {
   if (handler(address)) openOutside(address);
 }
 
-/** Of a link or picture whose address is still arriving, only the words. Other brackets stay. */
+/** Reduces a link or picture whose address is still arriving to its text. Other brackets stay. */
 export const withoutOpenAddress = (answer: string): string =>
   answer.replace(/!?\[([^[\]\n]*)\]\((?:[a-z]*|(?:<|[a-z]+:)[^()\n]*)$/i, "$1");

@@ -6,7 +6,7 @@ import { followLink, type LinkHandler } from "./links";
 import { fullScreenWidth } from "./look";
 import { calculateTableInfo, fullScreenSizes } from "./tables";
 
-/** The frame stands round the whole block, which needn't be a table at all. */
+/** Tables get no frame of their own: the caller frames the whole block, table or not. */
 const unframed = (table: ReactNode) => table;
 
 export function renderTableMarkdown(

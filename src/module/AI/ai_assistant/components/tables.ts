@@ -49,7 +49,7 @@ export function calculateTableInfo(table: string, isFullScreen = false): TableIn
   };
 }
 
-/** In full screen the columns that fit share the panel. A table without any counts as one. */
+/** In full screen the columns share the panel if they fit. Text without columns gets one. */
 export function fullScreenSizes(table: string, panelWidth: number) {
   const info = calculateTableInfo(table, true);
   const columns = Math.max(1, info.maxColumns);

@@ -22,7 +22,7 @@ import {
 import { ReportFrame, TableCard } from "../../widgets/ReportFrame";
 import { DatesStrip } from "../DatesStrip";
 
-/** The columns come with the rows: their totals and their product lines are the period's. */
+/** Builds the columns with the rows: their totals and product lines depend on the period. */
 async function fetchCities(period: Period) {
   const { rows } = dataOf(await dailyStatApi.findCustomerCityStat(getDataRange(period)));
   return {

@@ -55,7 +55,7 @@ export const PotentialAnalysisListScreen = observer(
             headerData={store.tableHeader}
             dataSource={store.dataSource}
             refreshState={refreshState}
-            // Only after a failure is there anything to ask for: the table isn't pulled, and holds every page.
+            // Only for a retry after a failure: the table isn't pulled, and it holds every page.
             onFooterRefresh={store.paging.failed && retry}
             onPressBodyItem={(row, key) => store.openOpportunities(row, key)}
           />

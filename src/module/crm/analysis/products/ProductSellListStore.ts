@@ -16,14 +16,14 @@ const fetchRows = async (filter: object) =>
 
 type SalesRow = Awaited<ReturnType<typeof fetchRows>>[number];
 
-/** The choices for which rows were asked. */
+/** The choices that rows were loaded for. */
 interface Asked {
   period: IDateTabItem;
   tab: ProductTab;
   whose: { staffId: OptionValue | undefined; depId: OptionValue | undefined; name: string };
 }
 
-/** An amount of nothing has no customers behind it. */
+/** The amounts that can be pressed: behind a zero there are no customers to show. */
 export const getEnablePressKeys = (row: SalesRow): string[] =>
   (Object.keys(detTypeMap) as (keyof typeof detTypeMap)[]).filter((key) => asNumber(row[key]));
 
@@ -60,7 +60,7 @@ export class ProductSellListStore {
     return { staffId: this.who.staffId || undefined, depId: this.who.depId || undefined };
   }
 
-  /** A choice that has just been cleared travels as an empty text in `ids`. */
+  /** In `ids`, a choice that has just been cleared is an empty string. */
   async load(ids: object = this.chosenIds): Promise<void> {
     const { period, tab } = this;
     const whose = { ...this.chosenIds, name: this.who.staff.result?.codeName ?? "" };
@@ -79,7 +79,7 @@ export class ProductSellListStore {
     return this.load();
   }
 
-  /** The rows stay while the next ones load, so a press goes by the choices of its row. */
+  /** Old rows stay while new ones load, so a press uses the choices its row was loaded for. */
   openCustomers(row: { statDimensionId?: Id }, key: string): void {
     if (!this.answer.value) return;
     const { whose, tab, period } = this.answer.value;

@@ -21,7 +21,7 @@ export class AnalysisDetailStore {
     makeAutoObservable(this, { given: false, answer: false }, { autoBind: true });
   }
 
-  /** Those of the dashboard, unless they lack a group of the answer, whose figures would be lost. */
+  /** The dashboard's columns, or new ones if the answer has a group that those lack. */
   get columns(): Columns {
     const { headerData } = this.given;
     const groups = this.answer.value?.groups ?? [];

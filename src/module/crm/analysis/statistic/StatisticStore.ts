@@ -82,7 +82,7 @@ export class StatisticStore {
     })).catch(toastFailure);
   }
 
-  /** Its failure is the caller's to tell. */
+  /** Rejects on failure: the caller reports it. */
   fetchDataByClue(): Promise<void> {
     const { range } = this;
     const rowsBy = async (condition: EnumCondition) => {
@@ -122,7 +122,7 @@ export class StatisticStore {
     })).catch(toastFailure);
   }
 
-  /** Takes over the fields that the newest load of a kind brings; only that one can fail. */
+  /** Stores the fields that a load brings. Of each kind only the newest load counts or can fail. */
   private async load(
     kind: Kind,
     fetchFields: () => Promise<Partial<StatisticStore>>,

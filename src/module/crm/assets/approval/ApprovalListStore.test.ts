@@ -27,7 +27,7 @@ it("sends the filters that have a value, and counts an empty tab", async () => {
   expect(store.tabItems.map(({ value }) => value)).toEqual([0, "", ""]);
 });
 
-it("gives up the filters that another tab doesn't offer", () => {
+it("clears the filters that another tab doesn't offer", () => {
   const store = new ApprovalListStore();
   store.startFrom({ tabState: "2", filterData: { ownerId: 5, staffId: 5, staffName: "小林" } });
   expect(offered(store)).toBe("申请时间 发起人 接手人 状态");
@@ -52,7 +52,7 @@ it("removes and adds a row without changing the total", async () => {
   expect([store.dataSource.at(-1)?.id, store.total]).toEqual([row.id, total]);
 });
 
-it("sums assets up by kind", () => {
+it("counts assets by kind", () => {
   const assets = [10, 3, 1, 1].map((assetType) => ({ assetType }));
   expect(getAssetsDescription(assets)).toBe("手机卡*2，来源账号*1，未知类型*1");
   expect(getAssetsDescription()).toBe("");

@@ -23,7 +23,7 @@ export interface IApprovalFilterData {
 
 const { I_INITIAL, WAIT_ME_HANDLE, I_RECEIVE } = EApprovalTabState;
 
-/** `lacks` is the filter that would tell nothing on that tab. */
+/** `lacks` is the filter that the tab leaves out because it would be pointless there. */
 const TABS = {
   [I_INITIAL]: { title: "我发起的", fetchPage: mySubmitTransferApply, lacks: "ownerId" },
   [WAIT_ME_HANDLE]: { title: "待我处理", fetchPage: myApprovingTransferApply, lacks: "status" },
@@ -99,7 +99,7 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
     }
   }
 
-  /** A filter that the tab doesn't offer is given up: it would hide requests, unseen. */
+  /** Clears filters that the tab doesn't offer: they would hide requests unseen. */
   selectTab(tab: EApprovalTabState): void {
     this.tabState = tab;
     for (const key of this.lacking.filter((one) => one !== undefined)) {
@@ -109,7 +109,7 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
   }
 
   override formData() {
-    // The status 0 is a value.
+    // Only empty values are dropped: 0 is a valid status.
     const given = Object.entries(this.filterData).filter(([, value]) => (value ?? "") !== "");
     const filters: IApprovalFilterData = Object.fromEntries(given);
     const { recipientId } = filters;
@@ -129,7 +129,7 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
     runInAction(() => this.datas.delete(String(id)));
   }
 
-  /** Adds the row when it isn't held. */
+  /** Adds the row if it isn't in the list. */
   override replaceOne(row: FlowInstance): void {
     runInAction(() => this.datas.set(String(row.id), { ...row }));
   }

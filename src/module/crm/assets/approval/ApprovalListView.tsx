@@ -49,7 +49,7 @@ export const ApprovalListView = observer(
         NavigationService.navigate("ApprovalDetailScreen", {
           id,
           bizType: store.bizType,
-          // By way of the event, which a list that has gone meanwhile doesn't hear.
+          // By event, because the list may have been unmounted by then.
           submitCallback: () => EventBus.emit(EventTypes.ASSET_AUDIT_LIST_REFRESH),
         }),
       [store],

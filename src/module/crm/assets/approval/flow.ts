@@ -23,7 +23,7 @@ const STEP = {
 
 const REQUEST = {
   createdDate: asDate,
-  /** Of a floor map. */
+  /** Floor maps only. */
   remark: asTextOrEmpty,
   context: asRecord({ recipientName: asTextOrEmpty, assets: asAssets, docId: asText }),
 };

@@ -17,7 +17,7 @@ interface AssetCardFrameProps {
   onPressAdd?: (() => void) | undefined;
   /** Stands under the rows. */
   footer?: ReactNode;
-  /** The rows; rules are drawn between them. */
+  /** The rows; dividers are drawn between them. */
   children: ReactNode;
 }
 

@@ -9,7 +9,7 @@ import type { AssetRecord } from "../records";
 export interface CardProps {
   dataList: AssetRecord[];
   onPressAdd?: () => void;
-  /** With it, rows can be chosen. */
+  /** If given, rows can be chosen. */
   onPressChecked?: (id: Id, kind: EAccountType) => void;
 }
 
@@ -20,13 +20,13 @@ interface AssetRowProps {
   /** Keeps the check mark's place free where there is none. */
   indented?: boolean;
   style: StyleProp<ViewStyle>;
-  /** What is only read. */
+  /** The read-only part. */
   text: ReactNode;
-  /** Controls after it, which keep their presses to themselves. */
+  /** Controls after the text; pressing one doesn't choose the row. */
   children: ReactNode;
 }
 
-/** One asset on a card. The checkbox lies under the whole row: it can't have buttons inside it. */
+/** One asset on a card. The checkbox lies under the whole row, since it can't contain buttons. */
 export const AssetRow = observer((props: AssetRowProps) => {
   const { asset, kind, onPressChecked, indented } = props;
   const { id, checked = false, isProcessing } = asset;

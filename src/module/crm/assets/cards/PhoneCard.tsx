@@ -14,7 +14,7 @@ import { Value } from "./Value";
 
 interface PhoneCardProps extends CardProps {
   showCopy?: boolean;
-  /** With it the default number is shown and can be changed; it is to load the assets again. */
+  /** Reloads the assets after a new default was chosen. If absent, the default isn't shown. */
   setDefaultPhoneNumberCallback?: () => unknown;
 }
 
@@ -25,7 +25,7 @@ export const PhoneCard = observer((props: PhoneCardProps) => {
     choosing.run({
       send: () => setDefaultAssetMobile({ id }).then(accepted),
       done: () => setDefaultPhoneNumberCallback?.(),
-      // The tag stays where it was, which says enough.
+      // No message: the tag stays on the old number, which says enough.
       failed: () => {},
     });
 

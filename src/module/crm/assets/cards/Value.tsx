@@ -4,12 +4,12 @@ import { colors } from "@/core/look/colors";
 
 interface ValueProps {
   value: string | undefined;
-  /** Its digits are grouped. */
+  /** Groups the digits. */
   isPhone?: boolean;
   size?: number;
 }
 
-/** A field of an asset that is only read. */
+/** A read-only field of an asset. */
 export const Value = ({ value = "", isPhone, size = 14 }: ValueProps) => (
   <Label
     type={isPhone ? "phone" : "default"}
@@ -20,6 +20,6 @@ export const Value = ({ value = "", isPhone, size = 14 }: ValueProps) => (
 );
 
 const styles = StyleSheet.create({
-  /** In the browser a name without blanks would else keep its whole width. */
+  /** Without this, a name without spaces would keep its full width in the browser. */
   value: { flexShrink: 1, minWidth: 0, color: colors.fontBase },
 });

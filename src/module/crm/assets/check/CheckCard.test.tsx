@@ -4,11 +4,11 @@ import { EAccountType } from "../enums";
 import { CheckCard } from "./CheckCard";
 import { CheckForm } from "./CheckForm";
 
-/** Every account draws one. */
+/** Rendered once by each account. */
 const ScreenshotField = vi.hoisted(() => vi.fn(() => null));
 vi.mock("../fields/ScreenshotField", () => ({ ScreenshotField }));
 
-it("draws one of 50 accounts again for a typed letter", () => {
+it("re-renders only one of 50 accounts for a typed letter", () => {
   const form = new CheckForm({ checkStatus: 0 });
   for (let n = 0; n < 50; n += 1) form.store.addItem(EAccountType.ACCOUNT_SOURCE);
   render(<CheckCard form={form} kind={EAccountType.ACCOUNT_SOURCE} />);

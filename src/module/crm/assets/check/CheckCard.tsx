@@ -20,7 +20,7 @@ const HEADERS: Record<EAccountType, CardHeader> = {
   },
 };
 
-/** A new row has no id, and gets none: its key is kept beside it, so that it is never sent. */
+/** New rows have no id. Their keys are kept here, not in the row, so that they are never sent. */
 const keys = new WeakMap<CheckRow, number>();
 let keysGiven = 0;
 

@@ -59,7 +59,7 @@ it.each([
   },
 );
 
-it("asks new screenshots only of the kinds that are checked, and sends the others as they came", async () => {
+it("asks for new screenshots only of the kinds being checked, and sends other rows unchanged", async () => {
   const odd = { id: 3, accountType: 3, accountNumber: null, picId: 12, friendsNum: 1.5, own: [1] };
   const account = { id: 2, accountType: 2, accountNumber: "13800000001", picId: "old", own: null };
   setCheckKinds(server.world, [EAccountType.WX]);
@@ -153,7 +153,7 @@ it("takes 0 as a count, and an answer without a count as a failure", async () =>
   expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
 });
 
-it("keeps the reason of a deletion that is taken back, and a default among the phone cards", async () => {
+it("keeps the reason when a deletion is undone, and always one default phone card", async () => {
   await form.load();
   const { store } = form;
   store.removeItem({ dataKey: WX, id: store.weChatNumbers[1]?.id, deleteReason: "停用" });

@@ -23,8 +23,8 @@ const DUPLICATE_TEXTS: Partial<Record<EAccountType, string>> = {
 const showFailure = (error: unknown) => toast.show(failureText(error), 2);
 
 /**
- * What the employee does on a check, with its questions and messages. It is told the row itself
- * and looks for its place when it acts: rows above may have gone while a question was open.
+ * What the employee can do in a check, with the questions and messages. Methods take the row itself
+ * and look up its index when they act: rows above may have been removed while a question was open.
  */
 export class CheckForm {
   readonly store: DigitalAssetsStore;
@@ -42,7 +42,7 @@ export class CheckForm {
     return enableSubmit && !isReading && !this.submission.running;
   }
 
-  /** Something that nobody has sent would be lost with the form. */
+  /** True if leaving the form would lose changes. */
   isUnsent(): boolean {
     return this.store.hasChanges() && !this.submission.running;
   }
@@ -94,7 +94,7 @@ export class CheckForm {
     );
   }
 
-  /** Empties the first number that is there twice, and says whether there was one. */
+  /** Empties the first duplicate number, and returns whether there was one. */
   clearDuplicate(kind: EAccountType): boolean {
     const key = DATA_KEYS[kind];
     const message = DUPLICATE_TEXTS[kind];

@@ -58,7 +58,7 @@ export const AccountRow = observer(({ form, row, kind }: RowProps & { kind: Acco
   const control = (line: AccountLine) => {
     const isNumber = line.field === "assetNumber";
     const field = isNumber ? "accountNumber" : line.field;
-    // What the server knows an account by can't be changed.
+    // The fields by which the server identifies an account can't be changed.
     if (!isNew(row) && (isNumber || field === "source")) {
       return <Value value={asText(row[field])} isPhone={line.holds === "phone"} />;
     }
@@ -67,7 +67,7 @@ export const AccountRow = observer(({ form, row, kind }: RowProps & { kind: Acco
         line={line}
         value={row[field]}
         disabled={disabled}
-        // Only a row that was just added is drawn without its number.
+        // No number yet: the row has just been added.
         autoFocus={isNumber && !disabled && !row.accountNumber}
         onChange={(value) => form.change(key, row, field, value)}
         onAccepted={isNumber ? () => form.clearDuplicate(kind) : undefined}

@@ -35,26 +35,26 @@ export interface ICheckConfig {
   checkType: number[];
 }
 
-/** Each field is watched by itself, so that a typed letter draws only its row. */
+/** Observes each field separately, so that typing re-renders only its row. */
 const watched = (row: CheckRow): CheckRow => observable(row, undefined, { deep: false });
 
 /**
  * The rows of one periodic check while its form is open. An index counts every row of its list,
- * the deleted ones too. Loads fail with the error that the user is to read, unless they are late.
+ * deleted ones included. A failed load throws the error to show, unless the load is late.
  */
 export class DigitalAssetsStore {
   phoneNumbers: CheckRow[] = [];
   weChatNumbers: CheckRow[] = [];
   accountSource: CheckRow[] = [];
   cycleConfig: ICheckConfig = { checkType: [] };
-  /** Until the rows are here, empty lists say nothing and whatever is added would be replaced. */
+  /** Until the rows have loaded, the lists are empty, and the load would replace any row added. */
   hasRows = false;
   readonly platforms = new PlatformChoice();
 
-  /** The rows as they came. */
+  /** The rows as loaded, as JSON. */
   private loaded = "";
   private readonly loads = new LatestLoads();
-  /** Those under way. A reading belongs to its row, wherever that stands by the time it ends. */
+  /** Counts being read from screenshots, by row, since a row's index can change meanwhile. */
   private readonly readings = observable.map<CheckRow, LatestLoads>([], { deep: false });
 
   constructor(readonly routerParams: CurrentCheck = {}) {
@@ -95,7 +95,7 @@ export class DigitalAssetsStore {
     return this.hasRows && JSON.stringify(checkDetailList(this)) !== this.loaded;
   }
 
-  /** A screenshot is here before the count that it shows. */
+  /** True while the count in a new screenshot is still being read. */
   get isReading(): boolean {
     return this.readings.size > 0;
   }
@@ -114,7 +114,7 @@ export class DigitalAssetsStore {
     return this[key].findIndex((row) => row.id === id);
   }
 
-  /** Goes on to the rows, of which the configuration says which need a new screenshot. */
+  /** Also loads the rows: the configuration says which of them need a new screenshot. */
   fetchCheckConfig(): Promise<void> {
     const { cycleId } = this.routerParams;
     return whileWanted(this.loads.join(), loadRecord(getCheckConfig({ cycleId })), (config) => {
@@ -184,11 +184,11 @@ export class DigitalAssetsStore {
     const { remaining, edit } = deletion(this[dataKey], row, removal);
     this[dataKey] = remaining;
     if (edit) Object.assign(...edit);
-    // A deleted WeChat account stays on its card and can be taken back.
+    // A deleted WeChat account stays on its card and can be restored.
     if (!this.weChatNumbers.includes(row)) this.dropReading(row);
   }
 
-  /** Takes a deletion back; its reason stays in the row. */
+  /** Undoes a deletion; its reason stays in the row. */
   recoverItem(key: DataKey, index: number): void {
     this.onChangeValue(key, "changeType", index, EChangeType.NORMAL);
     this.onChangeValue(key, "deleteFlag", index, 0);

@@ -34,7 +34,7 @@ it.each<[DataKey, CheckRow]>([
   );
 });
 
-it("wants digits only of the accounts that are checked and kept", () => {
+it("requires digits only for accounts that are being checked and not deleted", () => {
   const odd = listsWith("weChatNumbers", { friendsNum: "12a" });
   expect(isComplete(odd, KINDS)).toBe(true);
   expect(areCountsWhole(odd, KINDS)).toBe(false);
@@ -43,7 +43,7 @@ it("wants digits only of the accounts that are checked and kept", () => {
   expect(areCountsWhole(deleted, KINDS)).toBe(true);
 });
 
-it("finds the new row that repeats a number, also a deleted one, but no blank", () => {
+it("finds a new row that repeats a number, even a deleted row's, and ignores blank rows", () => {
   const rows = [
     { id: 1, accountNumber: "138", deleteFlag: 1 },
     { accountNumber: "" },

@@ -23,7 +23,7 @@ export type CheckLists = Record<DataKey, CheckRow[]>;
 /** Added on the phone. */
 export const isNew = (row: CheckRow): boolean => asId(row.id) === undefined;
 
-/** Not deleted by the employee. The server's own mark doesn't free a row from the rules. */
+/** Not deleted by the employee. A row that only the server marks as deleted must still be valid. */
 export const isKept = (row: CheckRow): boolean => !isSet(row.deleteFlag);
 
 /** Shown as deleted. */
@@ -43,16 +43,16 @@ export function newRow(accountType: EAccountType, isFirst: boolean): CheckRow {
 
 export interface Removal {
   dataKey: DataKey;
-  /** Of a row from the server. */
+  /** For a row from the server. */
   id?: unknown;
   deleteReason?: string;
-  /** Of a row without one. */
+  /** For a row without an id. */
   removeIndex?: number;
 }
 
 /**
  * What a deletion does to a list: the rows that remain, and what is written into one of them. An
- * account that the server knows remains, marked, and travels with its reason.
+ * account that the server knows remains in the list, marked as deleted, with the reason.
  */
 export function deletion(
   rows: readonly CheckRow[],
@@ -87,7 +87,7 @@ const IS_COMPLETE: Record<EAccountType, (row: CheckRow) => boolean> = {
       isProved(row)),
 };
 
-/** Only the kinds that are checked are judged: the others have no card to be mended on. */
+/** Looks only at the kinds being checked: the others have no card to correct them on. */
 export const isComplete = (lists: CheckLists, checked: readonly EAccountType[]): boolean =>
   checked.every((kind) => lists[DATA_KEYS[kind]].every(IS_COMPLETE[kind]));
 

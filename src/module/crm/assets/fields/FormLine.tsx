@@ -15,7 +15,7 @@ interface FormLineProps {
   children: ReactNode;
 }
 
-/** A caption with what belongs to it. */
+/** A caption with its content beside it. */
 export const FormLine = ({ caption, required, children }: FormLineProps) => (
   <View style={styles.line}>
     <Text style={styles.caption}>
@@ -29,12 +29,12 @@ export const FormLine = ({ caption, required, children }: FormLineProps) => (
 export interface LineControlProps {
   line: Omit<AccountLine, "field">;
   value: unknown;
-  /** Of an input; without one it fills the line. */
+  /** For an input; by default it fills the line. */
   width?: number;
   autoFocus?: boolean;
   disabled?: boolean;
   onChange(value: string | boolean): void;
-  /** An input was left with a text that keeps its rule. */
+  /** Called when an input with a valid text loses the focus. */
   onAccepted?: (() => void) | undefined;
   onPressPlatform?(): void;
 }

@@ -99,7 +99,7 @@ function InputBox(props: InputDlgProps) {
   const [typed, setTyped] = useState<string>();
   const text = typed ?? String(props.defaultText ?? "");
   const isPhone = fieldType === "mobile";
-  // What stands there at first has to be changed before it can be confirmed.
+  // The default text has to be changed before it can be confirmed.
   const canConfirm =
     typed !== undefined &&
     (isPhone ? validateUtils.isPhoneNumber(typed.trim()) : !validateUtils.isEmpty(typed));

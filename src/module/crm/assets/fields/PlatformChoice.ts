@@ -13,7 +13,7 @@ export class PlatformChoice extends LoadedValue<Platform[]> {
     return this.load(loadPlatforms());
   }
 
-  /** Of several platforms with the same name the first is meant. */
+  /** If several platforms share a name, the first is chosen. */
   async choose(onChoose: (chosen: Platform) => void): Promise<void> {
     hideKeyboard();
     const { platformList: held } = this;

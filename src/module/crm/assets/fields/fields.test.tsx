@@ -37,7 +37,7 @@ describe("the input dialog", () => {
     return onConfirm;
   }
 
-  it("wants a changed phone number, and opens once for a double tap", async () => {
+  it("requires a changed phone number, and opens once for a double tap", async () => {
     const onConfirm = show({ defaultText: 13800000001 });
     act(() => InputDlg.show({ onConfirm() {} }));
     await press("确认");
@@ -82,14 +82,14 @@ describe("the picture field", () => {
     return { options, upload, callBack, unmount, pick };
   }
 
-  it("reports the held ids with the new ones", async () => {
+  it("reports the existing ids with the new ones", async () => {
     const { options, callBack, pick } = await chooseTwo();
     await pick();
     expect(options).toMatchObject({ multiple: true, maxFiles: 2 });
     expect(callBack.mock.calls).toEqual([["pic", "a,b,c"]]);
   });
 
-  it("reports nothing when one upload fails, or when it has gone while the album was open", async () => {
+  it("reports nothing when an upload fails, or when the field closed while the album was open", async () => {
     const { upload, callBack, unmount, pick } = await chooseTwo();
     upload.mockRejectedValueOnce(new Error("文件过大"));
     await pick();
@@ -99,7 +99,7 @@ describe("the picture field", () => {
     expect(callBack).not.toHaveBeenCalled();
   });
 
-  it("says that the camera is refused, and reports nothing", async () => {
+  it("says that the camera permission is missing, and reports nothing", async () => {
     workPhone.answer("ImagePicker", "takePhoto", new Error("User rejected permissions"));
     const callBack = vi.fn();
     render(

@@ -35,7 +35,7 @@ it("knows a pending asset by its kind and its assetId", async () => {
   expect(pending).toEqual([[true, false], [false]]);
 });
 
-it("keeps every choice after a failure, and asks once for two presses", async () => {
+it("keeps every choice after a failure, and sends one request for two presses", async () => {
   const { server, store } = await opened();
   const recipient = { recipientId: 7, recipientName: "陈志强" };
   store.setRecipient(recipient);

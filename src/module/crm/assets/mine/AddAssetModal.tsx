@@ -20,7 +20,7 @@ interface OpeningProps extends AddAssetOwner {
   addType: AccountKind;
 }
 
-/** Reports one new WeChat account or source account. Every opening begins with an empty form. */
+/** The dialog that adds a WeChat or source account. Each opening starts with an empty form. */
 export function AddAssetModal({ visible, ...props }: OpeningProps & { visible: boolean }) {
   if (!visible) return null;
   return (

@@ -28,7 +28,7 @@ it("names what is missing in a fixed order", () => {
     expect(firstProblem(Object.assign(asset, more))).toBe(problem);
 });
 
-it("keeps a picture that can't be read, and counts 0 without one", async () => {
+it("keeps a picture whose count can't be read, and counts 0 once it is removed", async () => {
   await startLocalApp();
   const store = new AddAssetStore(EAccountType.WX);
   store.change({ friendsNum: "9" });
@@ -39,7 +39,7 @@ it("keeps a picture that can't be read, and counts 0 without one", async () => {
   expect(store.form).toEqual({ assetType: 2, friendsNum: "0", friendsNumPic: "" });
 });
 
-it("asks again for the platforms that couldn't be loaded, unless it has closed since", async () => {
+it("retries loading the platforms, but offers none if the dialog has closed meanwhile", async () => {
   const server = await startLocalApp();
   server.fault("tq-brivo-dict-getPlatformDictList", { envelope: { code: -1 } });
   const store = new AddAssetStore(EAccountType.ACCOUNT_SOURCE);
@@ -66,7 +66,7 @@ it.each([
   expect(store.form).toEqual(before);
 });
 
-it("saves once, and closes no later opening", async () => {
+it("saves once, and doesn't close a dialog that was opened later", async () => {
   const { world, requests } = await startLocalApp();
   const store = new AddAssetStore(EAccountType.WX);
   const owner = { onDismiss: vi.fn(), onAddSuccessCallback: vi.fn() };

@@ -15,13 +15,13 @@ import { firstProblem, type NewAsset } from "./newAsset";
 
 export interface AddAssetOwner {
   onDismiss(): void;
-  /** Also when the dialog was closed while it saved. */
+  /** Also called if the dialog was closed during the save. */
   onAddSuccessCallback(): void;
 }
 
 const SUCCESS_SECONDS = 1;
 
-/** One opening of the dialog: nothing that it asked for reaches the next. */
+/** One opening of the dialog: its late answers never reach the next opening. */
 export class AddAssetStore {
   form: NewAsset;
   readonly saving = new OneWrite();

@@ -26,7 +26,7 @@ export const MyAssets = observer(() => {
   const [previewUrl, setPreviewUrl] = useState("");
   const [addType, setAddType] = useState<AccountKind>();
 
-  // A write that ends after the page has gone must bring no loading toast to another screen.
+  // A write that ends after the page has closed mustn't show a loading toast on another screen.
   const reload = useCallback(async () => {
     if (!visit.late) await assets.load(loadMyAssets());
   }, [assets, visit]);

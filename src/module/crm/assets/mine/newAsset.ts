@@ -2,7 +2,7 @@ import type { Id } from "@/core/reading/answer";
 import { ACCOUNTS, type AccountKind, FIELD_RULES, isFilled } from "../accounts";
 import { EAccountType } from "../enums";
 
-/** An account as it is reported. A field that was never touched is absent. */
+/** A new account as it is sent. Fields that were never touched are absent. */
 export interface NewAsset {
   assetType: AccountKind;
   assetNumber?: string;
@@ -18,7 +18,7 @@ export interface NewAsset {
   friendsNumPic?: string;
 }
 
-/** The first thing that keeps it from being saved, in the user's words. */
+/** The first reason why the account can't be saved, as a message for the user. */
 export function firstProblem(asset: NewAsset): string | undefined {
   const { phone, registeredPhone, count } = FIELD_RULES;
   const isWeChat = asset.assetType === EAccountType.WX;

@@ -20,7 +20,7 @@ import { FormalHeaderInfo } from "./FormalHeaderInfo";
 let openings = 0;
 
 export function FormalDetailScreen({ navigation, route }: ScreenProps<"FormalDetailScreen">) {
-  // Other parameters are another opening, also for the same customer: everything begins anew.
+  // New parameters mean a new opening, even for the same customer: everything starts afresh.
   const { id, backHandler, opening } = useMemo(
     () => ({
       id: asId(route.params.clientId) || asId(route.params.id),

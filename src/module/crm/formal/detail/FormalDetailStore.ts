@@ -26,7 +26,7 @@ export class FormalDetailStore {
 
   private readonly loads = new LatestLoads();
   private readonly starring = new OneWrite();
-  /** The star as the user set it. An answer that was on its way meanwhile doesn't know it. */
+  /** The star as the user set it: an answer that was already on its way doesn't have it yet. */
   private pressedStar: boolean | undefined;
 
   constructor(readonly id: Id) {
@@ -49,7 +49,7 @@ export class FormalDetailStore {
     this.tabState = key;
   }
 
-  /** The load that the user waits for: under the loading toast, and a failure is told. */
+  /** The load that the user waits for: shows the loading toast, and reports a failure. */
   open(): Promise<void> {
     return this.load(true);
   }
@@ -59,7 +59,7 @@ export class FormalDetailStore {
     return this.load(false);
   }
 
-  /** The star changes at once, and goes back without a word if the server doesn't take it. */
+  /** The star changes at once, and silently changes back if the request fails. */
   async toggleCollect(): Promise<void> {
     if (this.isStarring) return;
     const wasCollected = Boolean(this.detailData.isCollected);

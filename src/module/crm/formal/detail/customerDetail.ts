@@ -58,13 +58,13 @@ const PRODUCT_LINES: Names = {
   128: "Velmot",
 };
 
-// A shop's levels and its owing goods read otherwise than the customer's on the list's card.
+// A shop's levels and owing goods have other names than the customer's on the list's card.
 const LEVELS: Names = ["A", "B", "C", "D", "E"];
 const OWING_GOODS: Names = ["停用", "启用"];
 
 const nameOf = (names: Names, code = -1) => names[code] ?? "-";
 
-/** Nothing for a shop without a product line; empty for a line that isn't known here. */
+/** undefined for a shop without a product line; "" for an unknown line. */
 export const productLineOf = ({ sysType }: Shop): string | undefined =>
   sysType ? (PRODUCT_LINES[sysType] ?? "") : undefined;
 

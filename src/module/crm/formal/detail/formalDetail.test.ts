@@ -46,7 +46,7 @@ test("a failed opening says why; a failed reload is silent and keeps what was sh
   expect([store.status, store.detailData.name, toast.current]).toEqual(["answered", "新店", null]);
 });
 
-test("the star changes at once, is dead while it is sent, and goes back without a word", async () => {
+test("the star changes at once, locks while it is sent, and silently changes back on a failure", async () => {
   const { server, store } = await start();
   await store.open();
   const pressed = [store.toggleCollect(), store.toggleCollect()];
@@ -62,7 +62,7 @@ test("the star changes at once, is dead while it is sent, and goes back without 
   expect(stars.map(({ path }) => path)).toEqual([STAR, UNSTAR]);
 });
 
-test("an answer that was on its way doesn't take the star back", async () => {
+test("an answer that was already on its way doesn't reset the star", async () => {
   const { server, store } = await start();
   const held = server.fault(INFO, { hold: true });
   const opening = store.open();

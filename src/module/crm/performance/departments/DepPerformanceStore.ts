@@ -28,7 +28,7 @@ const DEPARTMENTS = {
 export class DepPerformanceStore {
   trail: Crumb[];
   mode = ETableType.TARGET;
-  /** With the trail that it was loaded for, which isn't `trail` while the next level is missing. */
+  /** With the trail it was loaded for: `trail` differs until the next level has loaded. */
   readonly answer = new LoadedValue<Comparison<DepartmentRow> & { trail: Crumb[] }>({
     underToast: true,
   });

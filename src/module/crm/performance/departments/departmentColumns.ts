@@ -5,7 +5,7 @@ import { type Comparison, headerTotal } from "../comparison";
 import { isDaily, type PaymentPeriod } from "../period";
 import type { DepartmentRow } from "./departmentRows";
 
-/** Each value is also its option's place in the drop-down. */
+/** Each value is also its option's index in the drop-down. */
 export enum ETableType {
   TARGET = 0,
   COMPARE = 1,
@@ -13,7 +13,7 @@ export enum ETableType {
 
 type Column = TableColumn<DepartmentRow>;
 
-/** It then shows neither target nor rate, and sorts by its amount. */
+/** The column without its target or rate, and sorted by its amount. */
 function withoutTarget({ subValueKey, sortField, sortDataType, ...column }: Column): Column {
   return column;
 }

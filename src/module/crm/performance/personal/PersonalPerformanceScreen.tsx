@@ -21,7 +21,7 @@ import { readTrend } from "./trend";
 const fetchTrend = async (staffId: Id | undefined) =>
   readTrend(dataOf(await staffPerformanceTrendStat({ staffId })));
 
-/** One staff member's performance; another person is another screen. */
+/** One staff member's performance; each person gets a separate screen. */
 export const PersonalPerformanceScreen = observer(
   ({ navigation, route }: ScreenProps<"PersonalPerformanceScreen">) => {
     const store = useOwned(() => {

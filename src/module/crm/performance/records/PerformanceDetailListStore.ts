@@ -53,7 +53,7 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
     return withCachedResults(this.filterSearchItems, this);
   }
 
-  /** On its own, so that a next page with the same total leaves the columns and their scroll. */
+  /** Separate, so that a next page with the same total keeps the columns and their scroll. */
   private get totalAmount(): number {
     return stringUtils.roundFun(asNumber(this.sumInfo.totalSum) ?? 0);
   }
@@ -64,7 +64,7 @@ export class PerformanceDetailListStore extends ListBaseStore<PerformanceRecord>
     );
   }
 
-  /** The list is of use without the types, so nobody is told of a failure. */
+  /** The list is usable without the types, so a failure is only logged. */
   async getPerformanceTypeData(): Promise<void> {
     const request = findPerformanceClassList()
       .then(withData(readClasses))

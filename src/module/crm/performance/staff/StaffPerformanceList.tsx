@@ -22,7 +22,7 @@ export const StaffPerformanceList = observer(
     const store = useOwned(() => storeFor(route.params));
     useEffect(() => void store.load(), [store]);
     const panel = useRef<SlideFilterHandle>(null);
-    // "重置" puts other staff into the panel. A new one after each "确定" offers the table's again.
+    // "重置" replaces the table's staff in the panel. Each "确定" remounts it, to offer them again.
     const [confirmations, setConfirmations] = useState(0);
     return (
       <ReportFrame

@@ -14,7 +14,7 @@ import { staffColumns } from "./staffColumns";
 import { DEFAULT_CHOICES, DEFAULT_VALUES, staffFilterItems } from "./staffFilter";
 import { readStaffRows, type StaffRow } from "./staffRows";
 
-/** A table of more rows takes a moment to draw, for which the loading toast stays. */
+/** A table with more rows takes a moment to render; the loading toast stays until then. */
 const MANY_ROWS = 100;
 const DRAWING_MS = 300;
 

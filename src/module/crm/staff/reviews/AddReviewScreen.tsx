@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.color.page,
   },
   name: { fontSize: theme.font.subhead, color: theme.color.text },
-  /** It reaches over the end of the name, so that the sign stands close to it. */
+  /** Overlaps the end of the name, so that the icon is close to it. */
   remove: {
     width: theme.touch,
     height: theme.touch,

@@ -17,7 +17,7 @@ interface Listeners {
 
 /** What the buttons of the cards do, and the sheet that two of them open. */
 export class ReviewActions {
-  /** It belongs to the screen, not to a row: only a successful send empties it. */
+  /** Shared by all rows: only a successful send clears it. */
   text = "";
   sheet: { id: Id; action: "comment" | "write" } | undefined = undefined;
   private readonly sending = new OneWrite();
@@ -39,7 +39,7 @@ export class ReviewActions {
     return this.urges.of(id).running;
   }
 
-  /** During a send the sheet stays shut: it would offer the text that is on its way once more. */
+  /** The sheet doesn't open during a send: it would offer the text being sent once more. */
   press(id: Id, action: CardAction): void {
     if (action === "urge") this.urge(id);
     else if (!this.sending.running) this.sheet = { id, action };
@@ -78,7 +78,7 @@ export class ReviewActions {
     });
   }
 
-  /** A write can end after the list was left, which then has nothing to load. */
+  /** Does nothing if the list was closed before the write ended. */
   refreshList(): void {
     if (!this.isGone) this.listeners.refreshList();
   }

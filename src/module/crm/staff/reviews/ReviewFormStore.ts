@@ -21,7 +21,7 @@ const readColleagues = asRows({ crmId: required(asId), name: asTextOrEmpty });
 
 export type Colleague = Checked<typeof readColleagues>[number];
 
-/** Seconds for which the form stays under "已提交". */
+/** Seconds for which the form stays open while it shows "已提交". */
 const CLOSES_AFTER = 1;
 
 interface Opening {
@@ -34,7 +34,7 @@ export class ReviewFormStore {
   content = "";
   copied: Colleague[] = [];
   private readonly submitting = new OneWrite();
-  /** Whatever the user does with the list makes the remembered one late. */
+  /** Any change to the copied staff makes a load of the remembered ones late. */
   private readonly remembering = new LatestLoads();
 
   constructor(private readonly opening: Opening) {
@@ -45,7 +45,7 @@ export class ReviewFormStore {
     );
   }
 
-  /** The review is on its way or has arrived: a change would no longer reach it. */
+  /** True while the review is being sent or has been: a change would no longer reach it. */
   get isLocked(): boolean {
     return this.submitting.running;
   }

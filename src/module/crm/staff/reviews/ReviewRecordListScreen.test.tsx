@@ -9,14 +9,14 @@ import { ReviewRecordListScreen } from "./ReviewRecordListScreen";
 
 vi.mock("@/session/api/gateway");
 vi.mock("./cards", { spy: true });
-// Nothing has a size here, so the real list would draw no row.
+// In this test nothing has a size, so the real list would render no rows.
 vi.mock("@/component/list/RefreshListView", () => ({
   RefreshListView: (list: { data: { id: number }[]; renderItem(row: object): ReactNode }) =>
     list.data.map((item) => <div key={item.id}>{list.renderItem({ item })}</div>),
 }));
 vi.setConfig({ testTimeout: 30_000 });
 
-test("opening the sheet and typing a comment draws no card again", async () => {
+test("opening the sheet and typing a comment re-renders no card", async () => {
   vi.mocked(fetchReviewList).mockResolvedValue({ code: 0, data: { rows: [{ id: 1 }], total: 1 } });
   const props = { route: { params: {} } } as ScreenProps<"ReviewRecordListScreen">;
   render(

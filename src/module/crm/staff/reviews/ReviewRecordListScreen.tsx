@@ -153,7 +153,7 @@ const Row = observer(({ item, isPending, actions }: RowProps) => {
   );
 });
 
-/** The only reader of the text, so that typing draws nothing else. */
+/** The only component that reads the text, so that typing re-renders nothing else. */
 const CommentSheet = observer(({ actions }: { actions: ReviewActions }) => {
   if (!actions.sheet) return null;
   return (

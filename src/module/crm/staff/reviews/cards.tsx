@@ -23,7 +23,7 @@ export function ReviewCardItem({ item, onPressBottomBtn }: CardProps) {
       <Heading item={item} />
       <Label type="dateTime" value={item.submitDate} style={cardLook.hint} />
       <DividerLineH style={styles.divider} />
-      {/* The list uses a card again: another review starts folded and is measured anew. */}
+      {/* The list recycles cards: another review starts folded and is measured anew. */}
       <FoldedText key={item.id} text={item.content} />
       <Comments comments={item.commentList} />
       <View style={cardLook.buttons}>
@@ -38,7 +38,7 @@ interface NotSubmitProps extends CardProps {
   isUrging: boolean;
 }
 
-/** A review that is still owed. */
+/** A review that hasn't been submitted yet. */
 export function NotSubmitItem({ item, isSelfView, isUrging, onPressBottomBtn }: NotSubmitProps) {
   return (
     <CardBox style={cardLook.card}>
@@ -62,7 +62,7 @@ const Heading = ({ item }: { item: Review }) => (
 );
 
 const FOLDED_LINES = 3;
-/** Between two lines and three. */
+/** Between the heights of two and three lines. */
 const SHORT_HEIGHT = 40;
 
 function FoldedText({ text }: { text: string }) {

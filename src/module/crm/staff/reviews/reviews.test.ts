@@ -55,7 +55,7 @@ describe("the list", () => {
     expect(store.catchFilterData).toEqual({});
   });
 
-  test("a link's scope is read as the server takes it", () => {
+  test("a link's scope is converted to the server's code", () => {
     expect(["4", "3", "9", undefined].map(readScope)).toEqual([4, "3", undefined, undefined]);
   });
 });
@@ -73,7 +73,7 @@ describe("the sheet", () => {
     return { server, actions, ...listeners };
   }
 
-  test("stays shut while its text is on the way, which only a success empties", async () => {
+  test("stays closed while its text is being sent, and clears the text only on success", async () => {
     const { server, actions, refreshList, onFilledIn } = opened();
     actions.press(8, "comment");
     expect(actions.sheet).toBeUndefined();
@@ -90,7 +90,7 @@ describe("the sheet", () => {
     expect(onFilledIn).toHaveBeenCalledOnce();
   });
 
-  test("a list that was left loads nothing, and its opener still hears of the review", async () => {
+  test("a list that was left loads nothing, but still reports the review to its opener", async () => {
     const { server, actions, refreshList, onFilledIn } = opened();
     actions.dispose();
     expect(toast.current).toBeNull();
@@ -116,7 +116,7 @@ describe("the form", () => {
     return { server, form, last, chosen, submitCallback, sent };
   }
 
-  test("is sent once, also when another screen keeps it open, and remembers who got it", async () => {
+  test("is sent once, even if another screen keeps it open, and remembers who got a copy", async () => {
     const { form, last, chosen, submitCallback, sent } = await opened();
     await form.loadRemembered();
     const submitting = [form.submit(), form.submit()];
@@ -138,7 +138,7 @@ describe("the form", () => {
     expect(form.copied.map(({ name }) => name)).toEqual([chosen?.name]);
   });
 
-  test("nor do they join a review for which 确定 was pressed", async () => {
+  test("the remembered staff aren't added once 确定 was pressed", async () => {
     const { server, form } = await opened();
     server.fault(SUBMIT, { cut: "before" });
     await Promise.all([form.loadRemembered(), form.submit()]);

@@ -26,7 +26,7 @@ const CREATED = dateItem("时间", "createDate");
 export const scopeTabs = (isManager: boolean) =>
   SCOPES.filter(({ key }) => isManager || key !== TEAM);
 
-/** Nobody owes a plain review, so none is ever missing. */
+/** A plain review is never due, so none can be missing. */
 export const kindTabs = (scope: EReviewStatusType) =>
   KINDS.filter(({ key }) => scope !== NOT_SUBMIT || key !== EReviewTabState.REVIEW);
 
@@ -44,7 +44,7 @@ export function hiddenFilterFields(scope: EReviewStatusType, isManager: boolean)
   ];
 }
 
-/** A link gives every code as a text. */
+/** In a link every code is a string. */
 export const readScope = (given: unknown) =>
   SCOPES.find(({ key }) => String(key) === String(given))?.key;
 

@@ -5,7 +5,7 @@ import * as gateway from "@/session/api/gateway";
 import { ProblemView } from "./ProblemView";
 
 vi.mock("@/session/api/gateway");
-// The list library doesn't load here, and a panel's table does without it.
+// The list library doesn't load in this test, and a panel's table doesn't need it.
 vi.mock("@shopify/flash-list", () => ({}));
 vi.setConfig({ testTimeout: 30_000 });
 

@@ -30,7 +30,7 @@ export const TaskFinishTableScreen = observer(
     const store = useOwned(() => new StandardStatListStore(readOpening(route.params)));
     const [refreshState, reload] = useFlatListRefresh(store);
     const panel = useRef<SlideFilterHandle>(null);
-    // The table can't be pulled, so it shows its loading without the sign of a pull.
+    // The table can't be pulled, so it shows the plain loading state, not that of a pull.
     const isLoading = refreshState === RefreshState.HeaderRefreshing;
 
     return (

@@ -47,7 +47,7 @@ abstract class UnreachedStore {
     return this.table.refreshState(false);
   }
 
-  /** Ends when both have settled; failures are told here. */
+  /** Resolves when both loads have settled; failures are reported here. */
   async load(): Promise<void> {
     const query = this.countQuery();
     const counts = fetchBucketCounts(query).then(({ data }) => data);

@@ -38,7 +38,7 @@ test.each([
   expect(columns.map(({ label, value }) => `${label}${value ?? ""}`).join(" ")).toBe(headers);
 });
 
-test("a bucket shows neither the rows of the one before nor its late answer", async () => {
+test("a bucket shows neither the previous bucket's rows nor its late answer", async () => {
   const server = await startLocalApp();
   const ROWS = "tq-brivo-staffStandard-unReachStaffList";
   const found = { envelope: { code: 0, data: { rows: [missed] } } };
@@ -57,7 +57,7 @@ test("a bucket shows neither the rows of the one before nor its late answer", as
   expect([store.rows, store.tableState]).toEqual([[], RefreshState.Failure]);
 });
 
-test("completion is written over its target, and summed", () => {
+test("completion is shown as done/target, with totals", () => {
   const rows = [
     { staffName: "甲", potentialFinishNum: 0, potentialTargetNum: 2 },
     { staffName: "乙", potentialFinishNum: 3, potentialTargetNum: 5, deepFollowFinishNum: 1 },

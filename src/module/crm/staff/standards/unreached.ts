@@ -90,6 +90,6 @@ export const fullColumns = (standard: EStandardType, rows: readonly UnreachedRow
   { label: "复盘", key: "edit", sort: true, sortField: "reviewStatus", width: 60 },
 ];
 
-/** Those of a panel, whose few rows aren't sorted. */
+/** The columns of a panel, whose few rows can't be sorted. */
 export const briefColumns = (standard: EStandardType): Columns =>
   HEADERS[standard].map((column) => ({ ...column, sort: false }));

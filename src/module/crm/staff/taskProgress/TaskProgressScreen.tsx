@@ -24,7 +24,7 @@ export const TaskProgressScreen = observer(
   ({ navigation, route }: ScreenProps<"TaskProgressScreen">) => {
     const store = useOwned(() => new TaskProgressStore(asNumber(route.params.taskRuleId)));
     const panel = useRef<SlideFilterHandle>(null);
-    // Coming back keeps the order that the user chose; another card starts on its own.
+    // Returning to the screen keeps the sort order the user chose; another card resets it.
     const [resetSort, setResetSort] = useState(true);
     useFocusEffect(
       useCallback(() => {

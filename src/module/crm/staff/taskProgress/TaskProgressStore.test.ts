@@ -65,7 +65,7 @@ test("a failed refresh keeps the rows and the cards", async () => {
   expect([store.depStaffTaskList, store.depTaskStatList]).toEqual(before);
 });
 
-test("rows on their way show neither under a state card nor under another day", async () => {
+test("rows still loading appear neither under a state card nor under another day", async () => {
   const { server, store } = await opened();
   const tasks = server.fault(TASKS, { hold: true });
   const late = store.chooseCard(11);
@@ -120,7 +120,7 @@ test("a row is urged once at a time, and another row meanwhile", async () => {
   expect(toast.current).toEqual({ kind: "success", text: "已催办" });
 });
 
-test("a screen that is left takes its toast along and asks for nothing more", async () => {
+test("leaving the screen ends its toast and sends no further requests", async () => {
   const { store, asked } = await opened();
   const refresh = store.fetchTaskData();
   expect(toast.current?.kind).toBe("loading");

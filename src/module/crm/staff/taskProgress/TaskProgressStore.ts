@@ -28,7 +28,7 @@ import {
 
 /** How far the staff of a department are with one day's tasks, and with their clues. */
 export class TaskProgressStore {
-  /** Replaced only by a choice: the day chooser takes every other record as a change. */
+  /** Replaced only when the user chooses: the day chooser takes any new object for a change. */
   period: PeriodReport = today();
   depStaffTaskList: ProgressRow[] = [];
   readonly defaultCatchFilterData = defaultCatchFilterData();
@@ -188,7 +188,7 @@ export class TaskProgressStore {
     this.table.accept();
   }
 
-  /** The rows of another card, day or filter, also those still on their way, would urge other tasks. */
+  /** Drops loads under way too: rows of another card, day or filter would urge other tasks. */
   private emptyTable(): void {
     this.table.loads.dispose();
     this.table.forget();

@@ -30,7 +30,7 @@ export function cardFigures({ finishItemNum, itemNum }: Card): string {
   return `${finishItemNum}${isLong ? "\n" : ""}/${itemNum}`;
 }
 
-/** The rules whose table has one progress column in place of three counts. */
+/** The rules whose table has one progress column instead of three counts. */
 const progressKeys: readonly Id[] = [RuleIdEnum.deepFollow, RuleIdEnum.shopInspection];
 
 export function taskRow(task: StaffTask, rule: Id) {

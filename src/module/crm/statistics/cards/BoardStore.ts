@@ -13,7 +13,7 @@ export type BoardNeeds = Record<"ofStaff" | "ofHome", (fields: object) => Promis
 
 const SERVER: BoardNeeds = { ofStaff: staffCardPerfStat, ofHome: staffHomePagePerfStat };
 
-/** One person's performance of this month, or without a person the home board's for its period. */
+/** One person's performance this month or, without a person, the home board's for its period. */
 export class BoardStore {
   board: Board = {};
 

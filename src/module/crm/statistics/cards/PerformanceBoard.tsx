@@ -17,13 +17,13 @@ import { type BoardNeeds, BoardStore } from "./BoardStore";
 import { type Board, rateText } from "./cardData";
 
 interface PerformanceBoardProps {
-  /** None for the home board, which has periods in place of a person's name. */
+  /** Absent for the home board, which has periods instead of a person's name. */
   mode?: "staff" | "personal";
   staffId?: Id;
-  /** Every change of it loads the board again. */
+  /** Each change reloads the board. */
   refreshing?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** In place of the server. */
+  /** Replaces the server's requests. */
   needs?: BoardNeeds;
 }
 
@@ -34,7 +34,7 @@ const AMOUNTS = [
   ["竞赛", "competePerf"],
 ] as const;
 
-/** The month's target, and how far the three kinds of performance have come. It loads by itself. */
+/** The month's target, and how far the three kinds of performance have come. Loads its own data. */
 export const PerformanceBoard = observer(function PerformanceBoard({
   mode,
   staffId,

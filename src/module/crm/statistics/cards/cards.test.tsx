@@ -77,7 +77,7 @@ function heldServer() {
   };
 }
 
-it("the home board keeps its period at a reload, and its figures after a failure of that", async () => {
+it("the home board keeps its period on a reload, and its figures if the reload fails", async () => {
   const { asked, needs, answer, refuse } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} />);
   fireEvent.click(screen.getByText("今日"));
@@ -105,13 +105,13 @@ it("the home board keeps its period at a reload, and its figures after a failure
   expect(screen.getByText("本月目标").parentElement?.textContent).toBe("本月目标50");
 });
 
-it("a refusal with a positive code is told, and is no empty board", async () => {
+it("a refusal with a positive code is reported, not taken for an empty board", async () => {
   const refused = async () => ({ code: 7, msg: "无权查看" }) as Envelope;
   render(<PerformanceBoard needs={{ ofHome: refused, ofStaff: refused }} />);
   await expect.poll(() => toast.current?.text).toBe("无权查看");
 });
 
-it("one person's card never stands for another's", async () => {
+it("one person's figures never show for another", async () => {
   const { asked, needs, answer } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} mode="personal" staffId={1} />);
   await answer(0, { staffName: "林晓", enterDate: "2023-04-10" });

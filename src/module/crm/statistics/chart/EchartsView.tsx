@@ -13,7 +13,7 @@ import { useLazyPart } from "@/component/useLazyPart";
 import type { ChartHandle } from "@/core/platform/chartDocument";
 
 interface EchartsViewProps {
-  /** In the chart library's format. It travels as JSON: a formatter has to be a template text. */
+  /** In the chart library's format. Sent as JSON, so a formatter has to be a template string. */
   option: object;
   /** What the chart shows, for a screen reader. */
   label: string;
@@ -24,7 +24,7 @@ const DEFAULT_HEIGHT = 200;
 
 const loadPage = () => import("@/core/platform/chartPage").then((file) => file.ChartPage);
 
-/** One chart. Each option replaces the one before it whole. */
+/** One chart. A new option replaces the previous one completely. */
 export function EchartsView({ option, label, style }: EchartsViewProps) {
   const [hasFailed, setFailed] = useState(false);
   const ChartPage = useLazyPart(loadPage, !hasFailed, () => setFailed(true));
@@ -60,7 +60,7 @@ export function EchartsView({ option, label, style }: EchartsViewProps) {
   );
 }
 
-/** A message before the page's load is lost, so the option goes at every change and every load. */
+/** A message sent before the page loads is lost, so each change and each load sends the option. */
 function useChartOption(option: object) {
   const webRef = useRef<ChartHandle>(null);
   const [loads, setLoads] = useState(0);

@@ -29,7 +29,7 @@ export interface LegendEntry extends Slice {
   color: string;
 }
 
-/** A refund makes a class negative; it takes nothing from the others' shares. */
+/** Positive values only: a class made negative by a refund doesn't change the others' shares. */
 export const ringTotal = (slices: readonly Slice[]): number =>
   slices.reduce((total, { value }) => total + Math.max(value, 0), 0);
 
@@ -41,11 +41,11 @@ export function withShares<Part extends Slice>(slices: readonly Part[]) {
   }));
 }
 
-/** Slices of nothing would share the ring in equal parts. */
+/** If all were zero the chart would draw equal parts, so it gets no slices. */
 export const drawnSlices = <Part extends Slice>(slices: readonly Part[]): readonly Part[] =>
   ringTotal(slices) > 0 ? slices : [];
 
-/** Beyond the palette each call draws other colours. */
+/** Classes beyond the palette get a new random colour on each call. */
 export const legendEntries = (classes: readonly PerformanceClass[]): LegendEntry[] =>
   withShares(
     classes.map(({ performanceClassName, performance }, at) => ({

@@ -67,7 +67,7 @@ test("a department's performance opens its sub-departments, or else its staff", 
   ]);
 });
 
-test("only top rows unfold, only sub-departments have a name to press, and no 0 is pressed", async () => {
+test("only top rows unfold, only sub-departments' names can be pressed, and no 0 can", async () => {
   const potentialStat = { sellerNum: 3, potentialNum: 2, selfPotentialNum: 0 };
   answerCalls({ code: 0, data: { rows: [{ ...EAST, depId: 110, potentialStat }, CHEN] } });
   const marks = async (place: "top" | "unfolded" | "list") =>
@@ -88,14 +88,14 @@ test("only top rows unfold, only sub-departments have a name to press, and no 0 
   expect((await marks("list"))[0]).toEqual([...none, "potentialNum"]);
 });
 
-test("a product's rate is cut to a whole percent, and not below it", async () => {
+test("a product's rate is truncated to a whole percent, without floating-point errors", async () => {
   const rows = [0.29, 0.57, 0.999, null].map((formalRate) => ({ formalRate }));
   answerCalls({ code: 0, data: { rows } });
   const rates = (await fetchRecommendations({})).map((row) => row.formalRate);
   expect(rates).toEqual(["29%", "57%", "99%", "0%"]);
 });
 
-test("the first city names the products, and all cities count", () => {
+test("the first city defines the product columns, and their totals cover all cities", () => {
   const till = { sysType: 1, sysName: "收银", newCustomerNum: 9999, totalCustomerNum: 10_000 };
   const cities = [[till], [{ ...till, newCustomerNum: 2346 }, { sysType: 2 }]];
   expect(transformDataToTableHeader([till])).toEqual({

@@ -11,7 +11,7 @@ import { followPress, formalPress, potentialPress, type Unit, type UnitPress } f
 /** A department or a member of staff, with the figures of one index. */
 export type UnitRow = Unit & RowMarks & { depId?: Unit["id"]; sellerNum?: number };
 
-/** What tells the three indices apart that are counted by department. */
+/** How the three indices that are counted by department differ. */
 export interface CoreIndex {
   fetchUnits(filter: object): Promise<UnitRow[]>;
   /** The counts that open the list behind them. */
@@ -67,7 +67,7 @@ export const formalIndex: CoreIndex = {
 
 export const headCount = (sellerNum = 0) => `${sellerNum}人`;
 
-/** What a row offers beside its counts, by where it stands. */
+/** What a row offers besides its counts, by where it is shown. */
 const PLACES = {
   top: (row: UnitRow) => ({
     hasSubData: Boolean(row.depId),

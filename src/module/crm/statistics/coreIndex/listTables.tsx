@@ -14,7 +14,7 @@ import {
 import { UnitTable } from "./UnitTable";
 
 interface ListTableProps {
-  /** Another record loads again. */
+  /** A new object reloads the table. */
   searchData: IDateTabItem & { depId?: Id };
 }
 

@@ -37,7 +37,7 @@ const childrenOf = (row: Unit, type: ECoreIndexType, dateItem: IDateTabItem): Ro
   { dateItem, filterData: department(row), type, pageTitle: `${type}统计` },
 ];
 
-/** Who missed a standard. */
+/** The screen that lists the staff who missed a standard. */
 export const missedStandard = (
   unReachType: EUnReachType,
   dateItem: IDateTabItem,

@@ -3,7 +3,7 @@ import { decimal } from "@/core/numbers/decimal";
 import { dataOf } from "@/core/reading/success";
 import { dailyStatApi } from "../dailyStatApi";
 
-/** How the recommended products sold. A row's rate is cut, where the header's is rounded. */
+/** How the recommended products sold. A row's rate is truncated, while the header's is rounded. */
 export async function fetchRecommendations(range: object) {
   const { rows } = dataOf(await dailyStatApi.fetchRecommendProdStat(range));
   return rows.map((row) => ({

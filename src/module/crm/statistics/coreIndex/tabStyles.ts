@@ -7,6 +7,6 @@ export const tabStyles = StyleSheet.create({
   cards: { flexDirection: "row", gap: theme.space.s },
   orange: { backgroundColor: "#FFF7F0" },
   red: { backgroundColor: "#FFF0F0" },
-  /** A card in the tabs' own card, which has the margins already. */
+  /** A card inside the tabs' card, which already has the margins. */
   nextSection: { paddingHorizontal: 0, paddingTop: theme.space.l, paddingBottom: 0 },
 });

@@ -33,8 +33,8 @@ const thisMonth = (): Month => ({
 });
 
 /**
- * The page 日报 of the workbench; it needs a coloured ground. The chosen period and month outlive
- * a change of tabs; a panel and its rows don't.
+ * The page 日报 of the workbench; it needs a coloured background. The chosen period and month stay
+ * when the tab changes; a panel and its rows don't.
  */
 export function DailyView({ style }: { style?: StyleProp<ViewStyle> }) {
   const [type, setType] = useState(() => defaultTypeOption().key);

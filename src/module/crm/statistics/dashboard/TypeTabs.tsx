@@ -12,7 +12,7 @@ interface TypeTabsProps {
   itemWidth?: number;
 }
 
-/** The dashboard's tabs for the user's role, white on a coloured ground. */
+/** The dashboard's tabs for the user's role, white on a coloured background. */
 export function TypeTabs({ onChangeTab, tabItemStyle, itemWidth = 72, ...strip }: TypeTabsProps) {
   const [activeKey, setActiveKey] = useState(() => defaultTypeOption().key);
   return (

@@ -11,11 +11,11 @@ import { asGroupTab, type GroupTab, tabItems } from "./groupTabs";
 import { onCard, ScreenTabs } from "./ScreenTabs";
 
 interface BusinessAnalysisTableProps {
-  /** Another record loads again. */
+  /** A new object reloads the table. */
   dateItem: Period;
   /** "home": five rows in a scrolling page. Else all rows, which fill the parent and can be sorted. */
   pageFrom?: string;
-  /** The table starts on it, and returns to it for every new date. */
+  /** The table starts on this tab, and returns to it for every new date. */
   defaultActiveTab?: Partial<GroupTab>;
   onChangeTab?: (tab: GroupTab) => void;
   style?: StyleProp<ViewStyle>;

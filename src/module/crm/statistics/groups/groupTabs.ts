@@ -28,7 +28,7 @@ export const tabItems: readonly [GroupTab, ...GroupTab[]] = [
   { title: "竞品", key: "customerStatusId", groupType: TabTypeEnum.status },
 ];
 
-/** The tab that a tab's record, a group type or its text names; always the same object. */
+/** Finds a tab by its record or group type (number or string); always returns the same object. */
 export function asGroupTab(value: unknown): GroupTab | undefined {
   const groupType = asNumber(isRecord(value) ? value.groupType : value);
   return tabItems.find((tab) => tab.groupType === groupType);

@@ -15,7 +15,7 @@ test("close rates round halves up, and are the number 0 without opportunities", 
   expect(totals([])).toEqual([undefined, 0, 0, 0, 0]);
 });
 
-test("a tab is named by its record, its type or the text of that", () => {
+test("a tab is found by its record, or by its type as a number or string", () => {
   const titles = [{ groupType: 1 }, 3, "3", 8, {}].map((given) => asGroupTab(given)?.title);
   expect(titles).toEqual(["行业", "市场", "市场", undefined, undefined]);
 });

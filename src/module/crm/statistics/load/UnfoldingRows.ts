@@ -3,10 +3,10 @@ import { sleep } from "@/core/async/sleep";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
 
-/** How long the loading toast acknowledges the press on a row whose sub rows are at hand. */
+/** How long the loading toast shows for a pressed row whose sub-rows are cached. */
 const CACHED_TOAST_MS = 300;
 
-/** A table's answer, and the rows below its rows: those are asked for once for each load. */
+/** A table's answer, and its rows' sub-rows, which are requested once for each load. */
 export class UnfoldingRows<Value, SubRow> extends LoadedValue<Value> {
   private readonly cache = new Map<Id | undefined, SubRow[]>();
 
@@ -19,7 +19,7 @@ export class UnfoldingRows<Value, SubRow> extends LoadedValue<Value> {
     return super.load(request, choice);
   }
 
-  /** A failure is told and gives no rows. Rejects when late, which leaves the row folded. */
+  /** A failure is reported and gives no rows. Rejects if late, which leaves the row folded. */
   async subRows(id: Id | undefined, request: () => Promise<SubRow[]>): Promise<SubRow[]> {
     const cached = this.cache.get(id);
     if (cached && this.cached === "atOnce") return cached;

@@ -18,7 +18,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test("figures are unknown after a failure, but stay after one of the same choice", async () => {
+test("a failure makes figures unknown, unless the earlier ones are for the same choice", async () => {
   const totals = new LoadedValue<{ deals?: number }>();
   const table = () => rowsOrState(totals, [], () => {}).refreshState;
   expect([totals.figure("deals"), table()]).toEqual([0, RefreshState.Waiting]);
@@ -36,7 +36,7 @@ test("figures are unknown after a failure, but stay after one of the same choice
   expect([totals.figure("deals"), table()]).toEqual(["—", RefreshState.Failure]);
 });
 
-test("the last choice wins, and an owner that goes leaves no toast and no failure", async () => {
+test("the last choice wins, and a disposed owner shows neither toast nor failure", async () => {
   const loaded = new LoadedValue<string>({ underToast: true });
   void loaded.load(after(200, "year"));
   void loaded.load(after(100, "month"));
@@ -50,7 +50,7 @@ test("the last choice wins, and an owner that goes leaves no toast and no failur
   expect(toast.current).toBeNull();
 });
 
-test("a refusal with a positive code is no empty answer", () => {
+test("a refusal with a positive code isn't an empty answer", () => {
   const answer = { code: 7, msg: "无权限", data: { rows: [] } };
   expect(() => dataOf(answer)).toThrow("无权限");
 });
@@ -72,7 +72,7 @@ test.each([
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test("sub rows of an earlier load are neither given nor kept; failed ones aren't kept", async () => {
+test("sub-rows of an earlier load are neither returned nor kept; a failure isn't kept either", async () => {
   const rows = new UnfoldingRows<string, string>();
   const late = expect(rows.subRows(1, () => after(100, ["昨天"]))).rejects.toThrow();
   await rows.load(Promise.resolve("today"));

@@ -8,7 +8,7 @@ interface LoadState {
   hasFailed: boolean;
 }
 
-/** A table's rows, and what it says in their place while they load or after that has failed. */
+/** A table's rows; while it has none, also its loading or failed state. */
 export function rowsOrState<Row>(
   { isLoading, hasFailed }: LoadState,
   rows: readonly Row[] | undefined,
@@ -21,8 +21,8 @@ export function rowsOrState<Row>(
 }
 
 /**
- * The same list for as long as the period and the header's texts stay the same: another list would
- * undo the user's sort and fold the open rows.
+ * Returns the same list while the period and the header's texts stay the same: a new list would
+ * reset the user's sort and fold the open rows.
  */
 export function useSteadyColumns<Row>(
   columns: Columns<Row>,

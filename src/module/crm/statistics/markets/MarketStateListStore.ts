@@ -44,7 +44,7 @@ export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
     return this.dataList.map((row) => ({ ...row, enablePressKeys: ["marketName"] }));
   }
 
-  /** If the load fails, no rows of another period or city may stand for it. */
+  /** Clears the rows of another period or city first: they mustn't stay if the load fails. */
   override fetchAllData(): Promise<void> {
     const { dateParams } = this;
     if (!isSameJson(dateParams, this.asked)) this.clear();
@@ -64,7 +64,7 @@ export class MarketStateListStore extends FullDataListBaseStore<MarketRow> {
     this.tabItem = { ...this.tabItem, ...part };
   }
 
-  /** For a load that the user didn't pull for. */
+  /** For loads that the user didn't start by pulling. */
   fetchUnderToast(): Promise<void> {
     const fetching = this.fetchAllData();
     return this.fetches.join().underToast(fetching);

@@ -15,13 +15,13 @@ const TOTALS: Partial<Record<string, Count[]>> = {
   competitorNum: ["competitorNum", "totalCompetitorNum"],
 };
 
-/** A list that `getTableHeader` may write into. Make it once for a table. */
+/** A copy that `getTableHeader` may write into. Make one for each table, and keep it. */
 export const ownColumns = (shared: Columns = marketStateTableHeader): TableColumn[] =>
   shared.map((column) => ({ ...column }));
 
 /**
- * Writes the totals into the list and gives that same list back. With another one the table would
- * forget its sort, while the store kept it.
+ * Writes the totals into the list and returns the same list: with a new one the table would reset
+ * its sort, while the store kept it.
  */
 export function getTableHeader(rows: readonly MarketRow[], columns = ownColumns()): TableColumn[] {
   for (const column of columns) {

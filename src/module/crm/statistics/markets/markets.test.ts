@@ -23,7 +23,7 @@ test("the totals go into the list that was given", () => {
   expect(columns.map(({ value }) => value)).toEqual([undefined, "7", "0/0", "1/5", "0/0", "0/0"]);
 });
 
-test("a panel that goes takes its toast with it and shows no late failure", async () => {
+test("a panel that is closed ends its toast and shows no late failure", async () => {
   answerCalls({ code: -1, msg: "统计繁忙" });
   const store = new MarketStateListStore(period);
   const fetching = store.fetchUnderToast();

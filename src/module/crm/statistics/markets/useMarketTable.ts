@@ -4,7 +4,7 @@ import type { Columns } from "@/component/table/types";
 import type { MarketRow, MarketStateListStore } from "./MarketStateListStore";
 import { getTableHeader, onNavToStallList, ownColumns } from "./marketColumns";
 
-/** What ties a table to the store, for an observer. Its columns stay one list, and so its sort stays. */
+/** Connects a table to the store; call it in an observer. One column list keeps the sort. */
 export function useMarketTable(
   store: MarketStateListStore,
   shared?: Columns,

@@ -28,8 +28,8 @@ interface CalendarDropProps {
 const HEIGHT = 440;
 
 /**
- * The range calendar under a row of periods, or as far up as it needs to be seen whole. It is drawn
- * above all screens, where no card or scroll view cuts it off, and leaves the row itself in reach.
+ * The range calendar under a row of periods, or higher if it wouldn't fit there. It is drawn above
+ * all screens, so that no card or scroll view clips it, and the row itself can still be pressed.
  */
 export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropProps) {
   const { top, bottom, left, right } = useInsets();

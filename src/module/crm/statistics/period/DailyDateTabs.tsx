@@ -40,7 +40,7 @@ export function DailyDateTabs({ theme: look = "dark", dateTab, ...props }: Daily
     close();
     props.onChange(item);
   };
-  // The row may have been drawn yesterday.
+  // The row may have been rendered yesterday, so the dates are computed anew.
   const pressTab = (key: EDateKeys) =>
     choose(getDateOptions().find((option) => option.key === key) ?? defaultDateOption());
 

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
     width: theme.touch,
     ...SEGMENT_REACH,
   },
-  /** Neighbours share one line, which is the active one's. */
+  /** Neighbours share one border, that of the active segment. */
   joined: { marginLeft: -1 },
   above: { zIndex: 1 },
   segment: {

@@ -33,7 +33,7 @@ export const createdIn = ({ startDate, endDate }: Period) => ({
   createdDateEnd: endDate,
 });
 
-/** Reads a route's parameter: a period as it is today by its name, or else any two dates. */
+/** Reads a route's parameter: a named period, computed for today, or else any two dates. */
 export function asDateItem(value: unknown): IDateTabItem | undefined {
   if (!isRecord(value)) return undefined;
   const option = getDateOptions().find(({ key }) => key === value.key);

@@ -30,7 +30,7 @@ const PERIODS: Record<DateType, [label: string, dates: () => Period]> = {
 
 export const DATE_TYPES: readonly DateType[] = Object.values(DateType);
 
-/** As it is today. Whatever is no type means this month. */
+/** A period's dates as of today. An unknown type means this month. */
 export function getDateRange(wanted?: unknown): DateRange {
   const type = DATE_TYPES.find((known) => known === wanted) ?? DateType.ThisMonth;
   const [label, dates] = PERIODS[type];

@@ -31,7 +31,7 @@ it.each([
   expect(Object.values(getDateRange(type)).join(" ")).toBe(expected);
 });
 
-it("a route's period is as it is today by its name, or else has two dates", () => {
+it("a route's named period is computed for today; any other needs two dates", () => {
   const dates = { startDate: "2024-05-18", endDate: "2024-05-18" };
   expect(asDateItem({ key: "today", label: "本日", ...dates })).toEqual(defaultDateOption());
   expect(asDateItem({ key: "custom", ...dates })).toEqual(dates);
@@ -41,7 +41,7 @@ it("a route's period is as it is today by its name, or else has two dates", () =
   ]);
 });
 
-it("after midnight rows that were drawn the day before give the new day", () => {
+it("rows rendered before midnight give the new day after it", () => {
   const onChange = vi.fn();
   render(<DailyDateTabs onChange={onChange} />);
   render(<DateTabs onChange={onChange} />);

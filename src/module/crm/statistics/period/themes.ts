@@ -1,8 +1,8 @@
 import { colors } from "@/core/look/colors";
 
 /**
- * "dark" stands on the dashboard's coloured header, "light" on white. The row itself leaves its
- * inactive tabs unfilled and borders the date button like them.
+ * "dark" is for the dashboard's coloured header, "light" for white. Inactive tabs have no fill, and
+ * the date button has a tab's border: `tabBackgroundColor` and `dateBorderColor` aren't used.
  */
 export const DateTabThemeColor = {
   dark: {

@@ -12,7 +12,7 @@ import { getProcessedHeaders, type ProductTab, tabItems } from "./productColumns
 import { fetchOrganisations, fetchSales, type Sales } from "./productRows";
 
 interface ProductSellViewProps {
-  /** Another record loads again. */
+  /** A new object reloads the card. */
   dateItem: IDateTabItem;
   hideTab?: boolean;
   /** Gets the total row after each load. */
@@ -22,7 +22,7 @@ interface ProductSellViewProps {
 /** The card 产品售卖. It is as tall as its rows, so it stands in a page that scrolls. */
 export const ProductSellView = observer(({ dateItem, ...props }: ProductSellViewProps) => {
   const sales = useOwned(() => new UnfoldingRows<Sales, object>());
-  // A record of its own for each press: the current tab, pressed again, loads again.
+  // A new object per press, so that pressing the current tab reloads.
   const [tab, setTab] = useState<ProductTab>(tabItems[0]);
   const report = useRef(props.callbackSumDate);
   report.current = props.callbackSumDate;

@@ -9,7 +9,7 @@ import { detTypeMap } from "../options";
 import { getDataRange, type IDateTabItem } from "../period/dateOptions";
 import type { ProductTab } from "./productColumns";
 
-/** The other way round from the rows of the core indices. */
+/** Numbered the other way round from `ETableDimensionType`. */
 export enum EOrgType {
   STAFF = 0,
   DEPARTMENT = 1,
@@ -43,10 +43,10 @@ export async function fetchOrganisations(
   }));
 }
 
-/** The customer list's name for the customers behind an amount. */
+/** The customer list's scope for the customers behind an amount. */
 const SALES_SCOPE = 5;
 
-/** The customer list's filter for those behind one amount, but for whose they are. */
+/** The customer list's filter for the customers behind an amount, without a department or staff. */
 export function salesFilter(
   { statDimensionId }: { statDimensionId?: Id },
   key: string,
@@ -64,7 +64,7 @@ export function salesFilter(
   };
 }
 
-/** What lies behind a cell. The panel offers none: there a press unfolds the row. */
+/** The screen behind a cell. The panel doesn't offer it: there a press unfolds the row. */
 export function productPress(
   row: { orgId?: Id; orgName?: string; orgType?: number; statDimensionId?: Id },
   key: string,

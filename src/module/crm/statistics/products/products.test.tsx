@@ -53,7 +53,7 @@ test("the columns follow the tab and the sort switch, and missing totals are 0",
   ]);
 });
 
-test("a name stands for the sales list, an amount for its customers", () => {
+test("a name opens the sales list, an amount its customers", () => {
   const row = { orgId: 110, orgName: "东门", orgType: 1, statDimensionId: 201 };
   expect(productPress(row, "statDimensionName", tabItems[1], dateItem)).toEqual([
     "ProductSellListScreen",

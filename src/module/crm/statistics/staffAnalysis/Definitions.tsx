@@ -5,8 +5,8 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 
 /**
- * One line of an explanation: what stands between two stars is bold, a leading "+" gives it a
- * bullet, a leading ">" indents it.
+ * One line of an explanation: text between two stars is bold, a leading "+" gives it a bullet, a
+ * leading ">" indents it.
  */
 type Line = string;
 

@@ -53,7 +53,7 @@ async function fetchAnalysis(type: EPageType, month: Period) {
 }
 
 interface OperationPotentialAnalysisProps {
-  /** Another record loads again. */
+  /** A new object reloads the analysis. */
   month: Period;
   type: EPageType;
   tipsLabelTxt: string;

@@ -17,7 +17,7 @@ import { COMPLETION_RULES, ExplainedTitle } from "./Definitions";
 import { OperationPotentialAnalysis } from "./OperationPotentialAnalysis";
 import { StaffGroupsStore } from "./StaffGroupsStore";
 
-/** A month and where the month strip stands on it. */
+/** A month and its position on the month strip. */
 export interface Month extends Period {
   offset: number;
   page: number;

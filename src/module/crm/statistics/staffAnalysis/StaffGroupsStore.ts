@@ -17,7 +17,7 @@ export class StaffGroupsStore extends UnfoldingRows<
     super("atOnce");
   }
 
-  /** The groups differ from month to month; an answer without any leaves those before it. */
+  /** The groups differ from month to month; an answer without any keeps the previous ones. */
   async loadMonth(month: Period): Promise<void> {
     await this.load(
       this.fetch(month).then(({ rows, groups }) => ({

@@ -9,7 +9,7 @@ import type { Figure } from "@/core/numbers/figure";
 import { asTextOrEmpty, type Id } from "@/core/reading/answer";
 import { EPageType } from "../enums";
 
-/** The opportunities that stand in one customer state. */
+/** The opportunities in one customer state. */
 interface StateStat {
   stateId: Id;
   stateName?: string;
@@ -21,12 +21,12 @@ interface StateStat {
 /** A member of staff's figures, or their sum. */
 type WithStates = object & { states?: readonly StateStat[] };
 
-/** What the key of a state's column begins with; the state's id follows. */
+/** Prefix of a state column's key; the state's id follows. */
 export const STATE_COUNT = "potentialNum_";
 
 const count = (label: string, key: string): TableColumn => ({ label, key, sort: true });
 
-/** Shows its rate under the count, and sorts by that. */
+/** A count with its rate below; sorts by the rate. */
 const rated = (label: string, name: string, width?: number): TableColumn => ({
   ...count(label, `${name}Count`),
   subValueKey: `${name}RateStr`,
@@ -136,7 +136,7 @@ export function getTableHeader(
   type: EPageType | number | undefined,
 ): Columns {
   const fixed = type === EPageType.OPERATION ? operationsAnalysisHeader : sellerAnalysisHeader;
-  // The readers give even a missing sum its list of states.
+  // Even a missing sum is read with an empty list of states.
   const { states = [], ...totals } = sum;
   const hasSum = states.length > 0 || Object.keys(totals).length > 0;
   const ofStates = (rows[0]?.states ?? []).map((state, index) => stateColumn(state, index, sum));

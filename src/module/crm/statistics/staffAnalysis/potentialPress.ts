@@ -21,7 +21,7 @@ interface Range {
 /** What a column adds to the opportunity list's filter and parameters. */
 interface Press {
   filter: object;
-  /** The range is that of the deal, in place of that of the creation. */
+  /** The range applies to the date of the deal, not of the creation. */
   byDealDate?: true;
   namesStaff?: true;
   params?: { tabState?: panelEnum; tabsMapKey: EBusinessTabsMapKey; apiKey?: string };

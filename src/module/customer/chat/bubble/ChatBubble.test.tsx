@@ -37,7 +37,7 @@ it.each([
   expect(shown()).toBe(text);
 });
 
-it("folds a card that is given another message", () => {
+it("collapses a card when its row is reused for another message", () => {
   const extProps = { schema: "wp_type49_v1", kind: "note", items: ["一", "二", "三"] };
   const { reuse } = row({ type: 49, extProps });
   press("查看详情");
@@ -46,7 +46,7 @@ it("folds a card that is given another message", () => {
   expect(shown()).toContain("一二另有 1 条内容未展示");
 });
 
-it("keeps the opening of a file to the message that was pressed", async () => {
+it("shows a file as opening only on the message that was pressed", async () => {
   const opener = heldCall<unknown, void>();
   vi.mocked(downloadAndOpenChatFile).mockImplementation(opener.call);
   const { reuse } = row({ type: 1_090_519_089, content: "报价单.pdf", docId: "5" });

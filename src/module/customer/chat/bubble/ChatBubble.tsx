@@ -23,7 +23,7 @@ interface ChatBubbleProps {
   highlightLabel?: string;
 }
 
-/** One message on its sender's side. Rows are used again: what has state is keyed by the message. */
+/** One message on its sender's side. Rows are recycled, so all state is keyed by the message. */
 export const ChatBubble = memo((props: ChatBubbleProps) => {
   const { message, wxContactId, highlighted, highlightLabel } = props;
   const { msgId, docId = "", voiceTranscript } = message;

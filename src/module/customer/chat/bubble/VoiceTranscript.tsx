@@ -17,7 +17,7 @@ interface VoiceTranscriptProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The words of a voice message: those that the server holds, or asked for on the spot. */
+/** The transcript of a voice message: the one that the server has saved, or made on request. */
 export function VoiceTranscript({ wxContactId, msgId, savedText, style }: VoiceTranscriptProps) {
   // An empty answer is a transcript too: the server heard nothing.
   const [fetched, setFetched] = useState<string>();
@@ -72,7 +72,7 @@ export function VoiceTranscript({ wxContactId, msgId, savedText, style }: VoiceT
 
 const styles = StyleSheet.create({
   control: { maxWidth: "100%" },
-  // The player lies above: the room for the finger is all below and beside.
+  // The touch area can't grow upwards: the player is there.
   button: { ...reach(0, 12), height: theme.touch, marginBottom: -18, paddingTop: 6, zIndex: 1 },
   dimmed: { opacity: 0.5 },
   label: { fontSize: theme.font.subhead, lineHeight: 20, color: BLUE },

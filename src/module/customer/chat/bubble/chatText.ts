@@ -17,7 +17,7 @@ export function formatChatTime(value: string | number | undefined, now = Date.no
   return time.format(time.isSame(today, "year") ? "M-D HH:mm" : "YYYY-M-D HH:mm");
 }
 
-/** A message's words without WeChat's markup. Entities come last: what they spell is no tag. */
+/** A message's words without WeChat's markup. Entities come last: a decoded "<" begins no tag. */
 export const formatChatContent = (value: unknown): string =>
   (asText(value) ?? "")
     .replace(/<_wc_custom_link_[^>]*>([\s\S]*?)<\/_wc_custom_link_>/gi, "$1")

@@ -1,4 +1,4 @@
-/** WeChat's numbers for the messages that are more than words. */
+/** WeChat's numbers for messages other than plain text. */
 export enum MessageType {
   Picture = 3,
   Voice = 34,
@@ -25,5 +25,5 @@ const LABELS = new Map<unknown, string>([
   [MessageType.File, "[文件]"],
 ]);
 
-/** What stands for a message that can't be shown itself; empty for one of words. */
+/** The text shown for a message that can't be shown itself; empty for other types. */
 export const mediaLabel = (type: number | undefined): string => LABELS.get(type) ?? "";

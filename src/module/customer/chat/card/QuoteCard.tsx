@@ -16,7 +16,7 @@ interface QuoteCardProps {
 
 const NO_PICTURE = "引用图片暂不可用";
 
-/** An answer, and under it the message that it answers. */
+/** A reply, and below it the message that it quotes. */
 export function QuoteCard({ title, quote, onImagePress }: QuoteCardProps) {
   const url = quote.imageAvailable ? getHttpImgUrl(quote.docId) : "";
   const texts = (

@@ -32,7 +32,7 @@ it.each([
   expect(await files.readText(path)).toBe("内容");
 });
 
-it("opens nothing for the next login", async () => {
+it("opens nothing if another login has begun meanwhile", async () => {
   serve("内容");
   const opening = downloadAndOpenChatFile("123", "a.pdf");
   raiseLoginCount();

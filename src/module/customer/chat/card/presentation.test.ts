@@ -31,7 +31,7 @@ describe("a title", () => {
     expect(presentType49(extProps, content, "").title).toBe(title);
   });
 
-  it.each([130, 600])("of a file with %i signs keeps its extension", (length) => {
+  it.each([130, 600])("of a file with %i characters keeps its extension", (length) => {
     const name = `${"长".repeat(length)}.xlsx`;
     const cut = `${"长".repeat(115)}.xlsx`;
     expect(present("file", { file: { name } }).title).toBe(cut);
@@ -60,7 +60,7 @@ it.each([
   expect(present("file", { file: { size } }).description).toBe(text);
 });
 
-it("takes only texts within 64 bits for document ids", () => {
+it("accepts only strings within 64 bits as document ids", () => {
   expect(canonicalDocId(" 00123 ")).toBe("123");
   for (const id of ["0", 123, "1/../2", "0".repeat(19) + 1, "9223372036854775808"]) {
     expect(present("file", {}, "", id)).toMatchObject({

@@ -1,14 +1,14 @@
 import { isId64 } from "@/core/reading/ids";
 import { originOf } from "@/core/text/url";
 
-/** What a card carries was written by whoever sent it. These give what is fit to show or to use. */
+/** A card's content comes from its sender. These return only what is safe to show or use. */
 
 const trimmed = (value: unknown): string => (typeof value === "string" ? value.trim() : "");
 
-/** A text, trimmed and cut. A number is no text. */
+/** A string, trimmed and cut; "" for anything else. */
 export const cappedText = (value: unknown, max: number): string => trimmed(value).slice(0, max);
 
-/** Empty for what is no id, and for a number: a long one has lost digits on its way. */
+/** Empty unless a valid id. A number is refused too: a long one has lost digits on its way. */
 export function canonicalDocId(value: unknown): string {
   const digits = cappedText(value, 64);
   const id = digits.replace(/^0+/, "");
@@ -40,7 +40,7 @@ export const chatFileExtension = (value: unknown): string => extensionOf(safeCha
 
 const HTTPS_ORIGIN = /^https:\/\/(\[[\da-f:.]+\]|[^\s:<>^|[\]]+)(:\d{0,5})?$/;
 
-/** An https address as it came. A part of a long one would lead elsewhere, so it isn't cut. */
+/** A whole https address, or "". A cut one would lead elsewhere, so a long one is refused. */
 export function safeHttpUrl(value: unknown): string {
   const url = trimmed(value);
   return url.length <= 2048 && HTTPS_ORIGIN.test(originOf(url) ?? "") ? url : "";

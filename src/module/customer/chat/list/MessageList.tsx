@@ -23,11 +23,11 @@ interface MessageListProps {
   onLocated?: () => void;
   /** A pull at the newest end. */
   onPull?: () => void;
-  /** Keep it the same function, or every bubble is drawn again. */
+  /** Has to stay the same function, or every bubble re-renders. */
   onImagePress: (url: string) => void;
 }
 
-/** The older page is asked for this share of the view before the top. */
+/** The older page is loaded this share of the view before the top is reached. */
 const NEAR_START = 0.2;
 const FROM_NEWEST = { startRenderingFromBottom: true };
 
@@ -66,7 +66,7 @@ const Messages = observer((props: MessageListProps) => {
     ...pull,
     onScrollBeginDrag: (event) => {
       positioning.interrupt();
-      // A page that brought little leaves the start in view, and the list reports that only once.
+      // After a short page the start is still in view, and the list reports that only once.
       loadOlderAtStart();
       pull.onScrollBeginDrag?.(event);
     },

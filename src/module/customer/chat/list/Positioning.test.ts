@@ -95,6 +95,6 @@ it.each([
   [{ y: 660, height: 80 }, false],
   [{ y: 400, height: 900 }, true],
   [{ y: 401, height: 900 }, false],
-])("takes %j for in view: %s", (row, expected) => {
+])("%j is in view: %s", (row, expected) => {
   expect(isInView(row, { y: 100, height: 600 })).toBe(expected);
 });

@@ -12,8 +12,8 @@ export interface Positioned {
 type Phase = "drawing" | "ready" | "waitingForFrame" | "scrolling" | "over";
 
 /**
- * Takes a new list to the message that was meant. Rows get their heights only when they are drawn,
- * so it tries again after each layout, until the anchor has been seen or the user takes over.
+ * Scrolls a new list to its anchor or its newest message. Rows get their heights only when they are
+ * rendered, so it tries again after each layout, until the anchor is seen or the user drags.
  */
 export class Positioning {
   isSettled = false;

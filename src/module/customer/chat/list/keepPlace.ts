@@ -1,7 +1,7 @@
 import type { MessageListRef } from "./viewport";
 
-/** Puts what was being read back in its place, after so many rows were added above it. */
+/** Restores the reading position after `added` rows were put above it. */
 export type PutBack = (added: number) => void;
 
-/** The phone's scrolling view keeps its place by itself. */
+/** Nothing to do: on a phone the scroll view keeps its position itself. */
 export const keepPlace = (_list: MessageListRef): PutBack | undefined => undefined;

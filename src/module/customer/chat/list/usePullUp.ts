@@ -26,7 +26,7 @@ export function usePullUp(
     onScrollEndDrag: ({ nativeEvent }) => {
       if (beganAtEnd.current && isAtEnd(nativeEvent)) onPull?.();
     },
-    // A chat too short to scroll knows no drags: there the touch itself tells.
+    // A chat too short to scroll reports no drags, so the touch itself is measured.
     onTouchStart: ({ nativeEvent }) => {
       touchedAt.current = nativeEvent.pageY;
     },

@@ -3,29 +3,29 @@ import type { ChatRecordMessage } from "../messages";
 import { keepPlace, type PutBack } from "./keepPlace";
 import type { MessageListRef } from "./viewport";
 
-/** Rows below the view that the list may hold ready. */
+/** Rows below the view that the list may have rendered already. */
 const READY_BELOW = 8;
-/** A reader who has gone further from the top isn't worth drawing all that lies between. */
+/** For a reader further from the top, rendering all the rows in between would take too long. */
 const NEAR_TOP = 40;
 const USUAL_DISTANCE = 250;
 const EVERYTHING = 1_000_000;
 
 interface Drawing {
   rows: ChatRecordMessage[];
-  /** How many rows have come above the others, while the reader isn't back in place. */
+  /** How many rows were added above the others; unset once the reading position is restored. */
   added?: number;
-  /** Only so many rows are given to the list, and it draws them all. */
+  /** The list gets only this many rows, and renders them all. */
   measuring?: number;
   putBack?: PutBack;
 }
 
 /**
- * The messages as the list draws them, the oldest first, and the arrival of an older page.
+ * The list's rows, the oldest first. Adds an older page without disturbing the visible rows.
  *
- * The list knows rows by their index. Given a page above them, it would hand the rows on view to
- * the new messages and then draw them anew: a voice would stop, an open card fold. So for one pass
- * that nobody sees it gets only the rows down to the reader's, and draws them all. The old rows
- * stay as they are, and the new ones have their true heights before the place is put back.
+ * The list tracks rows by index. Given a page above them, it would reuse the visible rows for the
+ * new messages and re-render them: a voice would stop, an open card would collapse. So for one pass
+ * that nobody sees, it gets only the rows down to the visible ones, and renders them all. The old
+ * rows stay as they are, and the new ones have their true heights before the position is restored.
  */
 export function useRows(messages: ChatRecordMessage[], list: RefObject<MessageListRef | null>) {
   const rows = useMemo(() => [...messages].reverse(), [messages]);

@@ -9,7 +9,7 @@ interface Stretch {
   height: number;
 }
 
-/** After a scroll to an index the list believes itself where it was sent, also beyond its ends. */
+/** After a scroll to an index, the list reports the requested offset, even beyond its ends. */
 export function viewportOf(list: MessageListRef): Stretch {
   const { height } = list.getWindowSize();
   const header = list.getFirstItemOffset();
@@ -19,8 +19,8 @@ export function viewportOf(list: MessageListRef): Stretch {
 }
 
 /**
- * Whole, or filling at least half of the view. The list's own report compares fractions of pixels
- * exactly, and so can miss a whole row on the phone.
+ * Fully visible, or filling at least half of the view. The list's own check compares fractions of
+ * pixels exactly, and so can miss a fully visible row on the phone.
  */
 export function isInView(row: Stretch | undefined, view: Stretch): boolean {
   if (!row) return false;

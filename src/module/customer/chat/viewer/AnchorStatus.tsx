@@ -13,7 +13,7 @@ interface AnchorStatusProps {
 const MISSING = { icon: "alert", color: AMBER, backgroundColor: LIGHT_AMBER } as const;
 const PRESENT = { icon: "location", color: BLUE, backgroundColor: LIGHT_BLUE } as const;
 
-/** How far the search for the message that was meant has come. */
+/** Says whether the anchor message is still being looked for, found or missing. */
 export function AnchorStatus({ label, isMissing, isLocated }: AnchorStatusProps) {
   const { icon, color, backgroundColor } = isMissing ? MISSING : PRESENT;
   const progress = isLocated ? `已定位到${label}` : `正在定位${label}`;

@@ -34,7 +34,7 @@ const readParams = asRecord({
 export function ChatRecordModal({ navigation, route }: ScreenProps<"ChatRecordModal">) {
   const params = readParams(route.params);
   const title = (params.isGroup && params.nickname) || "聊天记录";
-  // A double tap would take the screen underneath away too.
+  // Otherwise a double tap would close the screen underneath too.
   const close = () => navigation.isFocused() && navigation.goBack();
   return (
     <CustomBottomSheet visible name={title} onClose={close}>
@@ -101,7 +101,7 @@ const Chat = observer(({ params }: { params: Checked<typeof readParams> }) => {
   );
 });
 
-/** What stands in place of the messages, if anything. */
+/** What is shown instead of the messages, if anything. */
 function noticeOf(store: ChatRecordStore): ReactNode {
   if (store.loadFailed) {
     return (

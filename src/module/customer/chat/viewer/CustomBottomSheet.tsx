@@ -16,8 +16,8 @@ interface CustomBottomSheetProps {
 }
 
 /**
- * The sheet of a transparent route. Unlike an overlay it belongs to the stack: a screen that is
- * opened meanwhile lies above it. It slides in, and needn't slide out when it goes with its route.
+ * The sheet of a transparent route. Unlike an overlay it belongs to the stack: a screen opened from
+ * it covers it. It slides in, but simply disappears when its route is closed.
  */
 export function CustomBottomSheet({ visible, name, onClose, children }: CustomBottomSheetProps) {
   const { height } = useWindowDimensions();

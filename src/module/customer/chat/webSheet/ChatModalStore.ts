@@ -10,7 +10,7 @@ import { type ChatNeeds, ChatRecordStore } from "../ChatRecordStore";
 export interface ChatTab {
   /** The contact's id under that account, as it came. */
   id: Id;
-  /** The same as a text: one side may send a number where the other sends a text. */
+  /** The same as a string: the page and the server may each send a number or a string. */
   key: string;
   title: string;
 }
@@ -25,7 +25,7 @@ const readAccounts = asPage({
   wxUserName: asText,
 });
 
-/** A tab, unless the id is no positive whole number. */
+/** One tab, or none if the id isn't a positive integer. */
 const tabsOf = (id: Id | undefined, title: string): ChatTab[] =>
   id !== undefined && isId(String(id)) ? [{ id, key: String(id), title }] : [];
 

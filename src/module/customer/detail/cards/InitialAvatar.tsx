@@ -12,7 +12,7 @@ interface InitialAvatarProps {
   radius?: number;
 }
 
-/** The contact's picture, or the name's first character when there is none or it can't be had. */
+/** The contact's picture, or the name's first character when there is none or it fails to load. */
 export function InitialAvatar({ name, avatar, size = 52, radius = 16 }: InitialAvatarProps) {
   const [hasFailed, setFailed] = useState(false);
   const shape = { width: size, height: size, borderRadius: radius };

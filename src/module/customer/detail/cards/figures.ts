@@ -2,7 +2,7 @@ import { fmtThousands } from "@/core/numbers/thousands";
 import type { ServiceData, WxFriendDetailData } from "@/session/api/bff/friends";
 
 export interface Metric {
-  /** Once on a card. */
+  /** Unique on a card. */
   label: string;
   value: string;
   unit: string;

@@ -47,7 +47,7 @@ const Cards = ({ view }: LayoutProps) => (
   </>
 );
 
-/** A friend or a group that stands for customers of the business system. */
+/** A friend or a group that is bound to customers of the business system. */
 export const boundLayout: Layout = { Head, Cards };
 
 const { color, font, space, touch } = theme;

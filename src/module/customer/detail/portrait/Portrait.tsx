@@ -9,7 +9,7 @@ interface PortraitProps {
   Card: ComponentType<AnalysisProps>;
 }
 
-/** The only reader of the record's portrait, and so all that is drawn again when a new one comes. */
+/** Only this reads the record's portrait, so only this re-renders when a new one comes. */
 export const Portrait = observer(({ view, Card }: PortraitProps) => {
   const { policy, detail, preferenceSummary } = view;
   const portrait = detail?.portrait;

@@ -18,7 +18,7 @@ const fields = [
   screenshots("cloudCommunityPublishPicIds"),
 ];
 
-/** For a user of that role level. */
+/** The form for a user of this role level. */
 export const ClientCompetitionForm = (level: number) => ({
   viewId: "ClientCompetition",
   inputForm: {
@@ -56,7 +56,7 @@ export const ClientCompetitionForm = (level: number) => ({
   },
 });
 
-/** The form screen takes `hidden` and `required` as texts. */
+/** The form screen takes `hidden` and `required` as strings. */
 const bean = (caption: string, readOnly: boolean) => ({
   caption,
   readOnly,

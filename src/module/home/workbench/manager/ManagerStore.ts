@@ -5,7 +5,7 @@ import { toastFailure } from "@/core/look/toastFailure";
 import { homeApi } from "../api";
 import { formatTaskData, type TaskGroup } from "./taskCards";
 
-/** Today's tasks of a manager's department, and who has left customers behind. */
+/** Today's tasks of a manager's department, and how many staff have left customers behind. */
 export class ManagerStore {
   refreshing = false;
   /** Absent until the first answer. */

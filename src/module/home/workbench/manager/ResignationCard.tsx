@@ -9,7 +9,7 @@ import { cardStyles } from "../cardStyles";
 
 const openList = () => NavigationService.navigate("ResignationListScreen");
 
-/** Tells of staff who have left and whose customers wait for somebody else. */
+/** Shows how many staff have left whose customers still have to be reassigned. */
 export const ResignationCard = ({ staffNum }: { staffNum: number }) => (
   <CardBox visible={staffNum !== 0}>
     <CardTitle title="离职继承" />

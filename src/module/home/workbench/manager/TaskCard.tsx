@@ -12,7 +12,7 @@ import { isDone, type Progress, percentDone, progressOf, type TaskGroup } from "
 
 const fraction = ({ finishItemNum, itemNum }: Progress) => `${finishItemNum}/${itemNum}`;
 
-/** How far the tasks of one type are: all together, and rule by rule. */
+/** The progress of the tasks of one type, in total and by rule. */
 export function TaskCard({ group }: { group: TaskGroup }) {
   const progress = progressOf(group.rows);
   return (

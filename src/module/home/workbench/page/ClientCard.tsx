@@ -49,7 +49,7 @@ interface ClientCardProps {
 
 const { accent: BLUE, danger: RED } = theme.color;
 
-/** The user's opportunities and customers, each with what waits among them. */
+/** The user's opportunities and customers: each total, with two counts beside it. */
 export const ClientCard = ({ data, formalData }: ClientCardProps) => (
   <>
     <View style={styles.row}>

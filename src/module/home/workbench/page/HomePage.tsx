@@ -7,7 +7,7 @@ import { QuickEntries } from "./QuickEntries";
 import { QuickEntryOpener } from "./QuickEntryOpener";
 import { StatisticsCard } from "./StatisticsCard";
 
-/** The page 首页. Its pull waits for no answer: the indicator goes when the finger lets go. */
+/** The page 首页. A pull to refresh waits for no answer: the spinner disappears on release. */
 export const HomePage = observer(({ store }: { store: HomePageStore }) => {
   const opener = useOwned(() => new QuickEntryOpener(store));
   return (

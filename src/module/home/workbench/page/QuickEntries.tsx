@@ -7,7 +7,7 @@ import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import type { QuickEntry } from "./quickAccess";
 
-/** Each sign's colour, and its lines on a square of 24. */
+/** Each icon's colour, and its path in a 24×24 box. */
 const SIGNS: Record<QuickEntry["icon"], [color: string, lines: string]> = {
   stall: ["#FF8A3D", "M3.5 10L5.5 4.5h13l2 5.5zM5.5 10v10h13V10M10 20v-5.5h4V20"],
   floorMap: ["#22B07D", "M4 4.5h16v15H4zM4 12h6M10 4.5V9M14.5 19.5V12H20"],
@@ -17,7 +17,7 @@ const SIGNS: Record<QuickEntry["icon"], [color: string, lines: string]> = {
   digitalAssets: ["#14A8C7", "M9 5H5.5v15.5h13V5H15M9 3.5h6V7H9zM8.8 13.5l2.4 2.4l4.2-4.6"],
 };
 
-/** The last one on view is cut through its sign: the row shows that it goes on. */
+/** The last visible icon is cut in half, to show that the row scrolls. */
 const ENTRIES_ON_VIEW = 4.5;
 
 interface QuickEntriesProps {

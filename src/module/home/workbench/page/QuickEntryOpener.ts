@@ -24,7 +24,7 @@ export class QuickEntryOpener {
     this.askingForCheck.dispose();
   }
 
-  /** The check may have ended since its entry was drawn. */
+  /** The check may have ended since its entry was shown. */
   private openCheck(): Promise<void> {
     const ask = () => this.store.checkDigitalAssetCurrent();
     return this.askingForCheck.run({

@@ -10,7 +10,7 @@ import { NO_FIGURE } from "@/core/numbers/figure";
 import type { PeriodCounts } from "../api";
 import type { PeriodTab } from "./periodTabs";
 
-/** Caption, field, and how many digits are still written large. */
+/** Caption, field, and the most digits that are still shown large. */
 const COUNTERS = [
   ["总商机", "allCount", 5],
   ["深度跟进", "deepFollowCount", 8],

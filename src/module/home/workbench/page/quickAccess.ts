@@ -40,7 +40,7 @@ export const quickAccessList = (): QuickEntry[] => [
   { label: "微信统计", icon: "stall", screen: "WxStatsScreen", flag: 1 },
 ];
 
-/** What the present user is offered. */
+/** What the current user is offered. */
 export function offeredEntries(state: { mayEnterMarkets: boolean; isCheckOpen: boolean }) {
   const entries = quickAccessList();
   if (isManager()) entries.push({ label: "任务设置", icon: "shopInspection", key: "taskManage" });

@@ -44,7 +44,7 @@ it.each([
   },
 );
 
-it("a late whole load fills the other panels, but not the composition of a newer period", async () => {
+it("a late full load fills all panels except the composition of a newer period", async () => {
   const { server, store } = await openAs(LEVEL.staff);
   const composition = `${STAT}staffPerformanceConsistStat`;
   const slow = server.fault(composition, { ...answering({ renew: 1 }), hold: true });

@@ -20,7 +20,7 @@ const withPercent = (row: PerformanceRow): PerformanceRow => ({
 /** The page 个人: the user's own figures, or the team's for somebody who leads one. */
 export class PerformanceTabStore {
   refreshing = false;
-  /** Beside the composition and the records stands the overview of opportunities. */
+  /** The user's own figures, with the overview of opportunities. */
   readonly own;
 
   private compositionPeriod: Period = periodAt(DateChooseMode.month, 0);
@@ -52,7 +52,7 @@ export class PerformanceTabStore {
     return this.team.isLoading ? RefreshState.Waiting : RefreshState.Failure;
   }
 
-  /** All or nothing. Only a user who has pulled hears of a failure. */
+  /** All or nothing. A failure shows only after a pull. */
   load(showsFailure = false): Promise<void> {
     if (isManagerPeople()) return this.loadTeam(showsFailure);
     return this.own.load(this.compositionPeriod, { showsLoading: false, showsFailure });

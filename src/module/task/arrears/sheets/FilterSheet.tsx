@@ -10,7 +10,7 @@ export const FilterSheet = ({ style, ...props }: SheetProps) => (
   <Sheet maskClosable style={[styles.sheet, style]} {...props} />
 );
 
-/** Dead without a handler. */
+/** Disabled without a handler. */
 export const ConfirmButton = ({ onPress }: { onPress: (() => void) | undefined }) => (
   <Button
     look="filled"

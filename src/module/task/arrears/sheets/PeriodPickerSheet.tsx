@@ -34,14 +34,14 @@ interface PeriodPickerSheetProps {
 export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: PeriodPickerSheetProps) {
   const [period, setPeriod] = useWorkingValue(visible, () => value, value);
   const [activeEnd, activate] = useWorkingValue<PeriodEnd>(visible, () => "prodate1", value);
-  // Taken at each opening: a work phone runs for days.
+  // Updated on each opening, since the app can run for days.
   const [limits] = useWorkingValue(visible, () => choosableDays());
   return (
     <FilterSheet
       visible={visible}
       title={TITLE}
       onClose={onCancel}
-      // The wheels take the finger themselves.
+      // The wheels do their own scrolling.
       scrolls={false}
       style={styles.sheet}
       header={

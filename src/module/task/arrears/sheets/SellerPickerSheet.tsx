@@ -60,7 +60,7 @@ export function SellerPickerSheet(props: SellerPickerSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  /** The field stays under the finger while the matches become fewer. */
+  /** Fixed, so that the search field doesn't move as the matches become fewer. */
   sheet: { height: "70%" },
   search: {
     height: theme.touch,

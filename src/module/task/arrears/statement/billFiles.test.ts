@@ -50,7 +50,7 @@ test("an earlier statement's timer leaves a later one of the same name alone", a
   expect([await existsAfter(9, path), await existsAfter(1, path)]).toEqual([true, false]);
 });
 
-test("what an earlier run left goes when it is an hour old, also by a time in seconds", async () => {
+test("files of an earlier run are deleted after an hour, even with times in seconds", async () => {
   vi.useFakeTimers();
   await files.makeFolder(getArrearsBillDirectory());
   const old = write("old.pdf");

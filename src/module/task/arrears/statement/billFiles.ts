@@ -17,7 +17,7 @@ export function getArrearsBillDirectory(): string {
 /** The name that the customer sees in WeChat. */
 export function billFileName(clientName: string, prodate1: string, prodate2: string): string {
   const name = clientName
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is taken out
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are to be removed
     .replace(/[/\\:*?"<>|\u0000-\u001f]/g, "")
     .trim()
     .slice(0, 20)
@@ -34,7 +34,7 @@ export async function removeArrearsBillFileSilently(path: string): Promise<void>
   await files.remove(path).catch(() => {});
 }
 
-/** Gives the path under which the file lies afterwards: the old one when it can't be moved. */
+/** Returns the file's path afterwards: the old one if it can't be moved. */
 export async function renameBillFile(from: string, to: string): Promise<string> {
   await removeArrearsBillFileSilently(to);
   try {
@@ -57,7 +57,7 @@ export async function cleanupExpiredArrearsBillFiles(now = Date.now(), maxAge = 
   const sweep = async (path: string) => {
     const info = await files.info(path);
     if (!info || info.isFolder || !(info.modified > 0)) return;
-    // Some phones tell the time in seconds.
+    // Some phones give this time in seconds.
     const modified = info.modified < 1e12 ? info.modified * 1000 : info.modified;
     const age = Math.max(0, now - modified);
     if (age >= maxAge) await removeArrearsBillFileSilently(path);

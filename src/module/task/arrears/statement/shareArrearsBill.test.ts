@@ -39,7 +39,7 @@ beforeEach(async () => {
   await Promise.all((await kept()).map(removeArrearsBillFileSilently));
 });
 
-/** A customer with a WeChat friend of its own. */
+/** A customer's row in the arrears list, and their WeChat account. */
 function debtor(n = 0) {
   const customer = server.world.customers[n];
   const row = adaptArrearsRow({ dwid: customer?.customerId, name: customer?.name });
@@ -122,13 +122,13 @@ test.each([
   expect([await kept(), said]).toEqual([[shared[0]?.[0]], ["已复制客户微信号"]]);
 });
 
-test("the slow lookup of an earlier share leaves the clipboard to the present one", async () => {
+test("an earlier share's slow account lookup leaves the clipboard to the newer one", async () => {
   const slow = server.fault(ACCOUNT, { hold: true });
   await share(0);
   expect(said).toEqual([]);
   await share(1);
   slow.release();
-  // A whole exchange, which the released answer is ahead of.
+  // By the end of this call the released answer has arrived.
   await store.loadFilterCandidates();
   expect(argsOf("setString")).toEqual([[debtor(1).wxAccount]]);
 });

@@ -27,7 +27,7 @@ type BillStore = Pick<
   "period" | "shopId" | "isMvrProvider" | "pdfRoute" | "canShareStatement"
 >;
 
-/** Whose statement it is, and by which route it comes. */
+/** The login and the data route with which a share began. */
 const captureArrearsBillContext = ({ pdfRoute }: BillStore) => ({
   identityKey: getBusinessIdentityKey(CommonStore.user),
   pdfRoute,
@@ -107,7 +107,7 @@ async function openShareSheet(path: string): Promise<void> {
   await sharing.shareFile(path, PDF, "分享对账单");
 }
 
-/** Does what the HTTP client's hooks would, which a download passes by. Gives the words to show. */
+/** Does what the HTTP client's hooks would, which a download bypasses. Returns the message. */
 async function reactTo(failure: unknown): Promise<string> {
   if (!(failure instanceof ArrearsBillPdfError)) return "分享失败，请稍后重试";
   if (isArrearsBillBusinessSessionInvalid(failure)) {

@@ -12,8 +12,8 @@ export interface OpenCardSheet {
 }
 
 /**
- * The sheet that a rule card has opened. The task tab draws it, not the card: the lists reload by
- * themselves, drop rows and use them again for other customers while the employee types.
+ * The sheet that a rule card has opened. The task tab renders it, not the card: while the employee
+ * types, the lists reload on their own, drop rows and recycle them for other customers.
  */
 class CardSheets {
   shown: OpenCardSheet | undefined = undefined;
@@ -51,7 +51,7 @@ class CardSheets {
 
 export const cardSheets = new CardSheets();
 
-/** For a task view: while it is on show, it hears of every visit that is saved from a card. */
+/** For a task view: while it is visible, calls `reload` for every visit saved from a card. */
 export function useActivitySaved(reload: (task: AiTask) => void, isOnShow = true): void {
   useEffect(() => {
     if (!isOnShow) return;

@@ -1,6 +1,6 @@
 import { asRecord, asText, asTextOrEmpty, maybe, text, withDefault } from "@/core/reading/answer";
 
-/** What visits read of a rule card. Cards carry their ids as numbers; payloads want texts. */
+/** What visits need from a rule card. Cards have numbers as ids; payloads need strings. */
 export const readRuleCard = asRecord({
   wxContactId: asTextOrEmpty,
   customerId: asText,

@@ -25,7 +25,7 @@ interface FollowupDateFieldProps {
   value: string;
   onChange: (day: string) => void;
   disabled?: boolean;
-  /** What the quick choices count from, for as long as the field is on screen. */
+  /** The day that the quick choices count from; read once, when the field mounts. */
   businessDate?: Instant | null | undefined;
 }
 

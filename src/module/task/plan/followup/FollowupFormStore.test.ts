@@ -87,7 +87,7 @@ describe("what was entered", () => {
     }
   });
 
-  it("is kept for the hundred newest forms, and for nobody without a scope", () => {
+  it("is kept for the hundred newest forms, and never without a scope", () => {
     const forms = [filled(""), ...Array.from({ length: 101 }, () => filled())];
     for (const { form } of forms) form.dispose();
     const [nobodys, oldest, second] = forms;

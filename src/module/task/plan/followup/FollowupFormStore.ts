@@ -12,8 +12,8 @@ import {
 const MOST_FORMS = 100;
 
 /**
- * The newest form of each task and mode, the oldest first. One that went without a save is the draft
- * of the next. They never reach storage.
+ * The latest form of each task and mode, the oldest first. One that was closed without a save is
+ * the draft of the next. They are kept in memory only.
  */
 const forms = new Map<string, FollowupFormStore>();
 
@@ -27,7 +27,7 @@ function remember(key: string, form: FollowupFormStore): void {
 export const openFormOn = (entry: PlanActionEntry): FollowupFormStore | undefined =>
   [...forms.values()].find((form) => form.isOpen && form.isOn(entry));
 
-/** The write took effect, and whichever form or draft holds just its values has nothing left to save. */
+/** The write took effect, so any form or draft with exactly its values counts as saved. */
 export function forgetFormsOf(entry: PlanActionEntry): void {
   for (const form of forms.values()) if (form.isOn(entry)) form.takeSaved(entry);
 }
@@ -38,7 +38,7 @@ export const formKey = (actorScope: string, { item, reminderOnly }: FollowupSubj
 /** One follow-up form from its opening to its end. Whatever ends it, only a save drops its values. */
 export class FollowupFormStore {
   values: FollowupValues;
-  /** The form's own word, which stands before the plan's feedback. */
+  /** The form's own message, shown instead of the plan's feedback. */
   message = "";
   saving = false;
   isSaved = false;
@@ -53,7 +53,7 @@ export class FollowupFormStore {
     const key = formKey(actorScope, subject);
     const earlier = forms.get(key);
     this.values = earlier && !earlier.isSaved ? earlier.values : initialValues(subject);
-    // Not all that the caller's record may hold: this form can outlive its screen by far.
+    // Keeps only these fields of the caller's object: this form can far outlive its screen.
     const { item, reminderOnly, canConfirmContact } = subject;
     this.subject = { item, reminderOnly, canConfirmContact };
     makeAutoObservable<this, "subject" | "onClose">(

@@ -17,7 +17,7 @@ import { FollowupFormStore, formKey } from "./FollowupFormStore";
 import { confirmsContact, dayWarning, type FollowupSubject, proposedDay } from "./followupValues";
 
 interface FollowupSheetProps extends FollowupSubject {
-  /** Whose drafts are kept; without one none is. */
+  /** Whose drafts are kept; none are if it is empty. */
   actorScope: string;
   /** Whether the plan has the view "往期跟踪". */
   trackingAvailable?: boolean;

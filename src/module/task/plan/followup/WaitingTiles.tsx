@@ -11,7 +11,7 @@ interface WaitingTilesProps {
   label: string;
   value: string | undefined;
   disabled: boolean;
-  /** Each tile's id is this and its waiting type. */
+  /** What each tile's `testID` begins with; the waiting type follows. */
   idPrefix?: string;
   onChange: (waitingType: WaitingType) => void;
 }

@@ -42,7 +42,7 @@ export const initialValues = (subject: FollowupSubject): FollowupValues => {
   };
 };
 
-/** Only the wait for the warehouse needs no word with the customer. */
+/** Only waiting for the warehouse needs no contact with the customer. */
 export const impliesContact = (type: WaitingType | undefined): boolean =>
   type === "WAIT_CUSTOMER" || type === "APPOINTMENT";
 
@@ -51,7 +51,7 @@ export function proposedDay({ item, reminderOnly }: FollowupSubject): PlanPropos
   return !reminderOnly && proposal?.kind === "APPOINTMENT" ? proposal : undefined;
 }
 
-/** While a write is open its own word stands, so that the same values stay the same request. */
+/** While a write is open, its own value counts, so that the same save repeats that request. */
 export function confirmsContact(values: FollowupValues, subject: FollowupSubject): boolean {
   const { canConfirmContact, pendingOperation } = subject;
   if (!canConfirmContact) return impliesContact(values.waitingType);
@@ -94,7 +94,7 @@ export function isWriteOf(
   return samePlanIntent(entry, action, { planTaskRef, businessDate, ...saved });
 }
 
-/** A day that has come may be saved, but not unnoticed. */
+/** Today or an earlier day may be saved, but with a warning. */
 export function dayWarning(day: string, today: string, trackingAvailable: boolean): string {
   if (!isFollowupDay(day) || day > today) return "";
   if (trackingAvailable) return "日期已到，保存后会在往期跟踪提醒。";

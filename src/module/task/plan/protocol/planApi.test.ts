@@ -62,7 +62,7 @@ it("counts the writes that complete a task", async () => {
   expect(trackUse).toHaveBeenCalledTimes(2);
 });
 
-it("gives a refused write as its receipt, but no refused read", async () => {
+it("returns the receipt of a refused write, but throws for a refused read", async () => {
   const data = { receiptStatus: "REJECTED", reasonCode: "REVISION_CHANGED" };
   answerCalls({ code: -1, msg: "已变化", data });
   expect(await complete()).toEqual(data);
@@ -106,7 +106,7 @@ it("doesn't let the refusal of an older session count against the present login"
   expect(logins.map((login) => login === loginCount())).toEqual([true, false]);
 });
 
-it("makes numbers of a card's ids and drops those that are none", async () => {
+it("converts a card's ids to numbers, and drops invalid ones", async () => {
   const bizData = { card: { id: "7" } };
   const ids = { wxContactId: "12", customerId: "0", id: "012", aiTaskId: -3, wxUserId: "9" };
   const cards = [
@@ -172,7 +172,7 @@ describe("visit records", () => {
   };
   const withLinks = async (...links: object[]) => (await read({ ...row, links })).rows[0];
 
-  it("take the payload's names, and have no stages without links", async () => {
+  it("use the payload's field names, and have no stages without links", async () => {
     const { rows, count } = await read({ ...row, links: null }, "7");
     expect(count).toBe(7);
     expect(rows[0]).toMatchObject({

@@ -18,7 +18,7 @@ export type PlanView = "today" | "tracking" | "other";
 export const planContext = (identity: PlanIdentity) =>
   planRequest(identity, { path: `${PLAN_SERVICE}/context` }).then(readPlanContext);
 
-/** The page is its reader's to check: what it must hold depends on the pages before it. */
+/** The caller has to check the page: what it must contain depends on the pages before it. */
 export const planPage = (identity: PlanIdentity, view: PlanView, query: object) =>
   planRequest(identity, {
     path: `${PLAN_SERVICE}/${view}`,
@@ -32,7 +32,7 @@ export const planDetail = (identity: PlanIdentity, planTaskRef: string) =>
 
 type PlanWriteBody = PlanPayload & { idempotencyKey: string; manualCompletion?: boolean };
 
-/** A write that the server refuses gives its receipt, with the status "REJECTED". */
+/** A write that the server refuses resolves too, with a receipt of the status "REJECTED". */
 export function planWrite(identity: PlanIdentity, action: PlanAction, body: PlanWriteBody) {
   const completes =
     action === "complete" || (action === "activity/save" && body.manualCompletion === true);

@@ -1,7 +1,7 @@
 import { asDate, asRecord, asText, type Checked, flag, maybe } from "@/core/reading/answer";
 import { type AiTaskContract, parseAiTaskContract } from "@/session/api/taskContract";
 
-/** A broken contract is none: the AI task view then waits for the one that it asks for itself. */
+/** An invalid contract counts as missing: the AI task view then waits for the one it loads. */
 function usableContract(sent: unknown): AiTaskContract | undefined {
   try {
     return parseAiTaskContract(sent);

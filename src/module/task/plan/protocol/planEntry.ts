@@ -46,7 +46,7 @@ export interface PlanPayload {
   taskRefs?: readonly { planTaskRef: string }[];
 }
 
-/** Whether a journal can be kept under this name of an employee. */
+/** Whether a journal can be kept under this employee's scope. */
 export const isJournalScope = (scope: string): boolean => scope !== "" && scope.length <= 512;
 
 /** A write whose outcome the server hasn't confirmed yet. */
@@ -91,8 +91,8 @@ export function competes(one: Write, other: Write): boolean {
 }
 
 /**
- * The same values sent again are the same request, also on a newer revision or batch, and whatever
- * has become of the AI's proposal: the server drops it when its day is saved.
+ * The same values sent again are the same request, even with a newer revision or batch, and with or
+ * without the AI's proposal, which the server drops once its day is saved.
  */
 export const samePlanIntent = (operation: Write, action: PlanAction, payload: PlanPayload) =>
   operation.action === action && intentText(operation.payload) === intentText(payload);

@@ -1,4 +1,4 @@
-/** A refusal of the task plan service, or of the app's own checks of what it answered. */
+/** A refusal by the task plan service, or by the app's own checks. */
 export class TaskPlanError extends Error {
   override name = "TaskPlanError";
 

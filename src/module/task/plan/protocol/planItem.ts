@@ -50,7 +50,7 @@ const followup = asOptionalRecord({
   proposal,
 });
 
-/** A task as the plan holds it. Without its reference or its card it is none. */
+/** A task of the plan, invalid without its reference or its card. */
 export const planItem = asRecord({
   planTaskRef: where(text, (ref) => ref !== ""),
   card: required(card),

@@ -25,7 +25,7 @@ export const planSummary = record({
 
 export type PlanSummary = Checked<typeof planSummary>;
 
-/** What is odd in a receipt is absent, and a receipt that lacks something settles nothing. */
+/** Malformed fields count as missing, and an incomplete receipt settles nothing. */
 export const readPlanReceipt = asRecord({
   idempotencyKey: asText,
   /** "NOT_FOUND": no write with this key has reached the server. */
@@ -50,7 +50,7 @@ export const readPlanReceipt = asRecord({
 
 export type PlanReceipt = Checked<typeof readPlanReceipt>;
 
-/** Whether the receipt says for good what became of this very write. */
+/** Whether the receipt is about this write, and final. */
 export function concludes(receipt: PlanReceipt, { idempotencyKey, payload }: PlanActionEntry) {
   const { receiptStatus, planTaskRef } = receipt;
   return (

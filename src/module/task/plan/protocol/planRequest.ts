@@ -11,7 +11,7 @@ interface PlanCall {
   /** The whole path under the server's base address. */
   path: string;
   body?: object;
-  /** A refused write is answered with a receipt too, which is no failure of the call. */
+  /** If set, a refusal that comes with a receipt resolves with it instead of throwing. */
   givesReceipt?: boolean;
   /** Runs once it is certain that the call goes out. */
   onSend?: () => void;
@@ -43,7 +43,7 @@ function addressOf({ sessionId, phoneSn }: PlanIdentity, path: string): string {
   return `${baseURL.replace(/\/$/, "")}${path}?${query}`;
 }
 
-/** Gives the envelope, a refusing one too. */
+/** Returns the envelope, even that of a refusal. */
 async function exchange(identity: PlanIdentity, url: string, body: object): Promise<unknown> {
   const { loginCount } = await sessionOfCall(identity.sessionId);
   let cancel = () => {};
@@ -77,7 +77,7 @@ async function exchange(identity: PlanIdentity, url: string, body: object): Prom
 const RULE_CARD_IDS = ["wxContactId", "customerId", "wxUserId"];
 const CARD_IDS = ["wxContactId", "customerId", "id", "aiTaskId", "opportunityId"];
 
-/** The plan sends a card's ids as texts; the card, shared with the AI task view, wants numbers. */
+/** The plan sends a card's ids as strings; the card, as in the AI task view, needs numbers. */
 export function normalizePlanResponse(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(normalizePlanResponse);
   if (!isRecord(value)) return value;

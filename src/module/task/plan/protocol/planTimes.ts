@@ -22,7 +22,7 @@ export function formatFollowupDay(day: string): string {
 
 export const formatFollowupDate = (value: Instant): string => formatFollowupDay(shanghaiDay(value));
 
-/** A text without a zone could be of any zone, so it is no time. */
+/** A string without a time zone is ambiguous, so it doesn't count as a time. */
 function planStamp(value: Instant | null | undefined): string {
   const lacksZone = typeof value === "string" && !/(Z|[+-]\d\d:\d\d)$/.test(value);
   return !value || lacksZone ? "" : contactTimestamp(value);

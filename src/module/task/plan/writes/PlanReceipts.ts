@@ -8,8 +8,8 @@ import { concludes, type PlanReceipt } from "../protocol/planReceipt";
 import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /**
- * How the outcome of every plan write is made certain: its receipt is read, it is sent again only
- * after "NOT_FOUND", and it leaves the journal only for a receipt that is final.
+ * Settles every plan write: reads its receipt, sends it again only after "NOT_FOUND", and removes
+ * it from the journal only for a final receipt.
  */
 export class PlanReceipts {
   /** The open task actions, which the employee may verify. Visits are verified in their sheet. */
@@ -41,8 +41,8 @@ export class PlanReceipts {
   }
 
   /**
-   * Brings an entry to its final receipt. Only a new entry may go out without `readReceiptFirst`.
-   * Gives nothing when the store became inactive on the way.
+   * Gets an entry's final receipt. Only a new entry may be sent without `readReceiptFirst`.
+   * Returns undefined if the store became inactive meanwhile.
    */
   async submit(
     entry: PlanActionEntry,
@@ -55,7 +55,7 @@ export class PlanReceipts {
     if (readReceiptFirst) {
       const found = await link.transport
         .planReceipt(link.identity, idempotencyKey)
-        // While this question was being lost, the recovery may have got its answer.
+        // This request failed, but the recovery may have read the receipt.
         .catch((error) => this.settled.get(idempotencyKey) ?? Promise.reject(error));
       if (!link.active()) return undefined;
       if (found.idempotencyKey !== idempotencyKey) throw new Error("处理回执不匹配，请重试查询");
@@ -71,7 +71,7 @@ export class PlanReceipts {
     if (!concludes(receipt, entry)) throw new Error("处理结果待确认，请点击重试查询");
     if (isVisitEntry(entry) && receipt.receiptStatus === "COMMITTED") {
       if (!provesVisit(receipt, entry)) throw new Error("回访保存回执待核实，请查询原结果");
-      // Once the entry has left the journal, nothing tells that these drafts were saved.
+      // Once the entry has left the journal, nothing shows that these drafts were saved.
       await forgetDraftsOf(entry.actorScope, entry.payload);
     }
     const isEntry = (other: PlanActionEntry) => other.idempotencyKey === entry.idempotencyKey;

@@ -57,7 +57,7 @@ async function openPlan(card = {}) {
     complete: () => store.act(item, "complete", DONE),
     putOff: () => store.act(item, "followup/save", LATER),
     resume: () => store.resumePlan(store.pendingFor(ref) as PlanActionEntry),
-    /** The writes and the questions for receipts so far. */
+    /** The writes and receipt lookups so far. */
     calls: () =>
       server.requests
         .map(({ path }) => path.slice(PLAN_SERVICE.length + 1))
@@ -65,7 +65,7 @@ async function openPlan(card = {}) {
   };
 }
 
-it("two quick presses complete a task once, and it leaves with the receipt", async () => {
+it("two quick presses complete a task once, and the receipt removes it from the list", async () => {
   const { store, task, ref, complete, fault, journal } = await openPlan();
   const before = store.today?.summary?.pendingCount ?? 0;
   fault("today", { hold: true });
@@ -94,7 +94,7 @@ it("a save in another view renews today's summary, or says that it couldn't", as
   expect(store.itemOf(ref)?.followup?.nextCheckAt).toBe(LATER.nextCheckAt);
 
   fault("today", { cut: "before" });
-  // The item in hand is outdated by now: the list's own copy names the revision.
+  // `item` is outdated by now: the revision comes from the list's own copy.
   expect(await store.act(item, "reminder/change", { nextCheckAt: LATER.nextCheckAt })).toBe(true);
   expect(store).toMatchObject({ today: undefined, feedback: "今日摘要暂不可用，请刷新" });
 });
@@ -143,7 +143,7 @@ describe("after a completion whose outcome is unknown", () => {
     expect(!!store.itemOf(ref)).toBe(cut === "before");
   });
 
-  it("the recovery only asks, and the notice's button sends again", async () => {
+  it("the recovery only reads the receipt, and the notice's button re-sends", async () => {
     const { store, task, resume, calls } = await afterLoss("before");
     await store.refreshVisible();
     await vi.waitFor(() => expect(calls()).toEqual(["complete", "receipt"]));
@@ -155,14 +155,14 @@ describe("after a completion whose outcome is unknown", () => {
     expect(task.effects).toEqual(["complete"]);
   });
 
-  it("the recovery takes the card and the failure's words away", async () => {
+  it("the recovery removes the card and the error text", async () => {
     const { store, ref } = await afterLoss("after");
     store.refreshVisible();
     await vi.waitFor(() => expect(store.feedback).toBe(""));
     expect([store.itemOf(ref), store.pendingPlanOperations]).toEqual([undefined, []]);
   });
 
-  it("a press that meets the recovery is a success", async () => {
+  it("a press during the recovery succeeds", async () => {
     const { store, task, complete } = await afterLoss("after");
     const [, isDone] = await Promise.all([
       store.refreshVisible(),
@@ -171,7 +171,7 @@ describe("after a completion whose outcome is unknown", () => {
     expect([isDone, store.feedback, task.effects]).toEqual([true, "", ["complete"]]);
   });
 
-  it("also when its own question is lost after the recovery has got the answer", async () => {
+  it("a press succeeds even if only the recovery's receipt lookup is answered", async () => {
     const { store, ref, complete, fault } = await afterLoss("after");
     const recovery = fault("receipt", { hold: true });
     store.refreshVisible();
@@ -184,7 +184,7 @@ describe("after a completion whose outcome is unknown", () => {
     expect([await pressed, store.feedback]).toEqual([true, ""]);
   });
 
-  it("also while the recovery is just taking the entry out", async () => {
+  it("a press succeeds while the recovery is removing the entry", async () => {
     const { store, complete, calls } = await afterLoss("after");
     const { setItem } = deviceStorage;
     const pressed = new Promise((resolve) => {
@@ -273,7 +273,7 @@ it("under another login a write ends without a word and stays recorded", async (
   expect(await journal.pending()).toHaveLength(1);
 });
 
-it("a damaged journal lets the list load, and the next press tells", async () => {
+it("a damaged journal doesn't block the list, and the next press reports it", async () => {
   const { store, complete, calls } = await openPlan();
   vi.spyOn(deviceStorage, "getItem").mockImplementation(async (key) =>
     key.includes("task-plan-actions") ? "{}" : null,

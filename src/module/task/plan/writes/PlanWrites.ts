@@ -19,11 +19,11 @@ import type { PlanReceipt } from "../protocol/planReceipt";
 import type { PlanReceipts } from "./PlanReceipts";
 import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
-/** The single writes on a plan item, one at a time for each task, and their recovery. */
+/** The one-step writes on plan items, one at a time for each task, and their recovery. */
 export class PlanWrites {
   /** What the last write has to say. */
   feedback = "";
-  /** A map, because a row that asks it for its task is drawn again only for that task. */
+  /** A map, so that a row re-renders only when its own task changes. */
   private readonly busyRefs = observable.map<string, true>();
   /** The task that the feedback speaks of. */
   private feedbackRef = "";
@@ -80,7 +80,7 @@ export class PlanWrites {
     return isDone === true;
   }
 
-  /** Looks an open write up, and sends it again as it was when the server never got it. */
+  /** Looks up an open write's receipt, and re-sends it unchanged if the server never got it. */
   async resumePlan(entry: PlanActionEntry): Promise<void> {
     const { planTaskRef } = entry.payload;
     if (!planTaskRef || !this.mayWrite(planTaskRef)) return;
@@ -103,7 +103,7 @@ export class PlanWrites {
     return this.lists.active() && !this.isBusy(planTaskRef);
   }
 
-  /** What surrounds every press: the task is busy, a failure is told, and what is open is offered. */
+  /** Runs every press: marks its task busy, shows a failure, and updates the open writes. */
   private attempt<T>(
     planTaskRef: string,
     work: () => Promise<T>,
@@ -123,8 +123,8 @@ export class PlanWrites {
   private async write(given: PlanItem, action: TaskAction, values: PlanPayload): Promise<boolean> {
     const { lists, receipts, journal } = this;
     const { planTaskRef } = given;
-    // What was open at the press decides. Should the recovery settle it a moment later, the journal
-    // would give this press a new key, and the server would refuse what has succeeded.
+    // The write that was open at the press counts. If the recovery settled it a moment later, the
+    // journal would give this press a new key, and the server would refuse what has succeeded.
     const open = receipts.pendingFor(planTaskRef);
     if (await journal.matchingFlow({ planTaskRef })) {
       throw new Error("该任务有待确认的回访安排，请先在回访中核实原操作");
@@ -195,7 +195,7 @@ export class PlanWrites {
     for (const entry of this.receipts.pendingPlanOperations) {
       const { planTaskRef = "" } = entry.payload;
       if (!this.mayWrite(planTaskRef)) continue;
-      // Whatever can't be found out now stays on offer.
+      // A write that can't be looked up now stays open.
       const receipt = await this.receipts.submit(entry, true, false).catch(() => undefined);
       if (!receipt || !this.lists.active()) continue;
       this.showIfCompleted(entry, receipt);

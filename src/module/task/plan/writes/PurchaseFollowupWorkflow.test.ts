@@ -25,7 +25,7 @@ const committed = (idempotencyKey: string) =>
 
 beforeEach(() => localStorage.clear());
 
-it("keeps one flow for a customer, told by customer, else contact, else task", async () => {
+it("keeps one flow for a customer, matched by customer, else contact, else task", async () => {
   const [{ flow }, second] = await Promise.all([
     flows.prepare(VISIT, LATER),
     flows.prepare({ ...VISIT, planTaskRef: "other" }, { ...LATER, note: "另一条" }),

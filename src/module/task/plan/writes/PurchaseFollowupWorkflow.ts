@@ -89,7 +89,7 @@ export class PurchaseFollowupWorkflow {
     return this.journal.step(this.journal.read);
   }
 
-  /** A customer has one flow at most: an existing one is given, whatever it holds. */
+  /** A customer has one flow at most: an existing one is returned, whatever it contains. */
   prepare(
     payload: ActivityPayload,
     followup: Arrangement,
@@ -128,7 +128,7 @@ export class PurchaseFollowupWorkflow {
     });
   }
 
-  /** A refused follow-up starts again under a new key, as it was or as it is given. */
+  /** Restarts a refused follow-up under a new key, unchanged unless `followup` is given. */
   reviseFollowup(id: string, followup?: Arrangement): Promise<PurchaseFollowupFlow> {
     return this.change(id, (flow) => {
       if (!flow || !isFollowupRefused(flow)) throw new Error("原后续安排仍待核实，暂不能修改");

@@ -91,7 +91,7 @@ it.each<Write>([
   expect(stored.size).toBe(0);
 });
 
-it("lets an entry go only for a final receipt of its own key and task", async () => {
+it("removes an entry only for a final receipt with its own key and task", async () => {
   const { journal } = onPhone();
   const { idempotencyKey } = (await journal.prepare(...completion)).operation;
   const refusal = { idempotencyKey, receiptStatus: "REJECTED" } as const;
@@ -150,7 +150,7 @@ describe("beside a two-step save", () => {
     });
   });
 
-  it("takes in each step once, unchanged", async () => {
+  it("records each step once, unchanged", async () => {
     const { journal } = onPhone();
     const { activity } = (await journal.preparePurchaseFlow(visit(), arrangement)).flow;
     await journal.restore(activity);

@@ -61,8 +61,8 @@ export class TaskPlanActionJournal {
   }
 
   /**
-   * Records a write under a new key. When an earlier one about the same subject is open, that one
-   * is given instead, whatever it holds: `samePlanIntent` says whether it is the same request.
+   * Records a write under a new key. If an earlier one about the same subject is open, that one is
+   * returned instead, whatever it contains: `samePlanIntent` says whether it is the same request.
    */
   prepare(
     action: PlanAction,
@@ -94,7 +94,7 @@ export class TaskPlanActionJournal {
     });
   }
 
-  /** Takes out the entry whose outcome the receipt tells. */
+  /** Removes the entry that the receipt settles. */
   settle(receipt: PlanReceipt): Promise<void> {
     return this.journal.step(async () => {
       const entries = await this.journal.read();
@@ -104,7 +104,7 @@ export class TaskPlanActionJournal {
     });
   }
 
-  /** Takes in a step of a two-step save, so that it is sent and settled like any other write. */
+  /** Records a step of a two-step save, so that it is sent and settled like any other write. */
   restore(entry: PlanActionEntry): Promise<void> {
     return this.journal.step(async () => {
       const isStep = isActivityAction(entry.action) || entry.action === "followup/save";

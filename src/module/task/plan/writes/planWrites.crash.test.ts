@@ -62,7 +62,7 @@ function prepare({ world }: Backend) {
 
 type Tasks = ReturnType<typeof prepare>;
 
-/** The task tab without its drawing: it shows a plan once it has a context, and a new one each day. */
+/** The task tab without its UI: it opens a plan once it has a context, and a new one each day. */
 interface Tab {
   views: TaskViewSwitch;
   screen?: PlanScreenStore;
@@ -124,12 +124,12 @@ function cardOf(tab: Tab, task: Task): Card | undefined {
 }
 
 /**
- * A press on a card that is on show, or in the sheet that it has opened. It says whether the write
- * took effect, if it knows.
+ * A press on a visible card, or in the sheet that the card has opened. Returns whether the write
+ * took effect, if that is known.
  */
 type Press = (card: Card) => Promise<boolean | undefined> | false | undefined;
 
-/** `action` is what the press sends, and the first half of it the effect that the server counts. */
+/** `action` is what the press sends; the server records its first half as the effect. */
 function on(name: keyof Tasks, action: string, press: Press): PlanStep {
   const step: PlanStep = async (tab, { notes }) => {
     const task = notes[name];
@@ -153,7 +153,7 @@ function on(name: keyof Tasks, action: string, press: Press): PlanStep {
   return Object.defineProperty(step, "name", { value: `${action} on ${name}` });
 }
 
-/** Whoever has a sheet open closes it first, and may find that the card has gone. */
+/** A press on the list: closes any open sheet first, after which the card may be gone. */
 const onList =
   (press: Press): Press =>
   (card) => {
@@ -177,7 +177,7 @@ function openSheet({ tab, screen, item }: Card, mode: SheetMode) {
   return { form: tab.form as FollowupFormStore, subject };
 }
 
-/** Nobody fills in what is saved, but whoever finds their words in the form takes them for unsaved. */
+/** Fills in the form unless it was saved before. Input still in the form counts as unsaved. */
 const saveSheet =
   (mode: SheetMode, values: Partial<FollowupValues>): Press =>
   async (card) => {
@@ -224,7 +224,7 @@ const cut = (action: string, when: "before" | "after"): PlanStep =>
     server.fault(`/api/workphone/tab/task/plan/${action}`, { cut: when });
   };
 
-/** A focus whose list is lost: the card stays on show while its write is looked up. */
+/** A focus whose list request fails: the card stays visible while its write is looked up. */
 const recover: PlanStep = (tab, run) => {
   cut("today", "before")(tab, run);
   return focus(tab);
@@ -239,7 +239,7 @@ async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
   await focus(tab);
   for (const view of ["today", "tracking"] as const) {
     await tab.screen?.store.select(view);
-    // The refresh after a recovered completion can overtake that one.
+    // The refresh after a recovered completion can overtake the load of `select`.
     if (!tab.screen?.store.data) await tab.screen?.store.refresh();
     for (const task of Object.values(notes)) {
       for (const press of [pressComplete, pressNotice, pressComplete, pressNotice, pressComplete]) {
@@ -317,7 +317,7 @@ it.each<[string, PlanStep[], Mishap[]?]>([
   withEveryMishap(plan, steps, mishaps),
 );
 
-it("so does any history of presses, recoveries, new revisions and new days", () =>
+it("random presses, recoveries, revisions and days cause no double effect and no dead end", () =>
   withRandomHistories(
     plan,
     {

@@ -26,9 +26,9 @@ import type { TaskCompletionJournal } from "./TaskCompletionJournal";
  * Completions that have one effect, whatever the network does and whenever the app dies:
  *
  * - the entry is stored before the first byte leaves;
- * - of an entry that was there already the receipt is read first, and it is sent again, unchanged,
- *   only when the server has never seen its key;
- * - it leaves the journal only when the server has said what became of it;
+ * - for an entry that exists already the receipt is read first, and it is sent again, unchanged,
+ *   only if the server has never seen its key;
+ * - an entry leaves the journal only once the server has reported its outcome;
  * - the recovery reads receipts and never sends.
  */
 export class JournalledCompletions {
@@ -127,8 +127,8 @@ export class JournalledCompletions {
   }
 
   /**
-   * An earlier copy of this very request may be what moved the version. If not, the entry has to
-   * go: every later press would send its outdated version again.
+   * An earlier copy of this same request may have caused the conflict. If not, the entry is
+   * discarded, or every later press would send its outdated version again.
    */
   private async resolveConflict(entry: SnapshotEntry): Promise<SnapshotResult | undefined> {
     const result = await this.readSnapshotCompletionReceipt(entry);
@@ -180,7 +180,7 @@ export class JournalledCompletions {
     await journal.settleSnapshot(committed(entry));
   }
 
-  /** Stands before every request: nothing is sent or asked under another login. */
+  /** Called before every request, so that none is made under another login. */
   private requireManagedActor(): TaskCompletionJournal {
     if (!this.list.isActive || !this.journal) throw new Error("登录身份已变化，请刷新任务后重试");
     return this.journal;

@@ -98,7 +98,7 @@ export class TaskCompletionJournal {
     return this.serial(() => this.read());
   }
 
-  /** A task that has an entry already gets that one, with its own version, key and hash. */
+  /** If the task has an entry already, returns that one, with its own version, key and hash. */
   async prepare(taskRef: string, visibleVersion: string) {
     if (!isManagedRequest(taskRef, visibleVersion)) fail("REQUEST_INVALID");
     return this.enter<ManagedEntry>({

@@ -3,7 +3,7 @@ import { isPositiveWhole, isRecord, isTrimmedText } from "@/core/reading/answer"
 import { isId64, isUuid } from "@/core/reading/ids";
 import { sha256Hex } from "@/core/text/sha256";
 
-/** What is stored of a completion before it is sent. Phones hold these: the form never changes. */
+/** What is stored of a completion before it is sent. Phones hold these: never change the format. */
 
 interface Entry {
   state: "PENDING";
@@ -38,7 +38,7 @@ export const completionRequestHash = (taskRef: string, visibleVersion: string): 
 export const snapshotCompletionRequestHash = (opportunityId: number, snapshotVersion: string) =>
   sha256Hex(JSON.stringify({ protocol: "SNAPSHOT_V1", opportunityId, snapshotVersion }));
 
-/** "20260305-7" is version 7 of that day; a text of another form has no identity. */
+/** "20260305-7" is version 7 of that day; any other string has no identity. */
 export function snapshotCompletionIdentity(text: unknown) {
   const parts = typeof text === "string" && /^(\d{4})(\d\d)(\d\d)-(\d+)$/.exec(text);
   if (!parts) return undefined;
@@ -54,7 +54,7 @@ export const isManagedRequest = (taskRef: unknown, visibleVersion: unknown): boo
 export const subjectOf = (entry: PendingCompletionEntry): string =>
   entry.schemaVersion === 1 ? `managed:${entry.taskRef}` : `snapshot:${entry.opportunityId}`;
 
-/** For what was read from storage, whose type is only a claim until this holds. */
+/** Checks an entry that was read from storage, whose type is unproven until then. */
 export function isSoundEntry(entry: PendingCompletionEntry, actorScope: string): boolean {
   return (
     isRecord(entry) &&
@@ -87,7 +87,7 @@ type Receipt = Readonly<Record<string, unknown>>;
 export const isReceiptOfManaged = (receipt: Receipt, entry: ManagedEntry): boolean =>
   receipt.taskRef === entry.taskRef && receipt.requestHash === entry.requestHash;
 
-/** The server may send the id and the version's number as texts or as numbers. */
+/** The server may send the id and the version's number as strings or as numbers. */
 export const isReceiptOfSnapshot = (receipt: Receipt, entry: SnapshotEntry): boolean =>
   wholeText(receipt.opportunityId) === String(entry.opportunityId) &&
   receipt.businessDate === entry.businessDate &&

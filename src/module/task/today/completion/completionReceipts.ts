@@ -14,7 +14,7 @@ import {
 const unconfirmed = (code?: unknown) =>
   Object.assign(new Error("任务处理结果尚未确认，请稍后刷新"), { code });
 
-/** The error carries the code, so that a conflict inside a good HTTP answer is seen as one. */
+/** The error carries the code, so that a conflict inside an HTTP 200 is recognised. */
 export function confirmedData(answer: Envelope | null): unknown {
   if (answer?.code !== 0) throw unconfirmed(answer?.code);
   return answer.data;
@@ -62,7 +62,7 @@ export function validateSnapshotReceipt(receipt: unknown, entry: SnapshotEntry) 
   return undefined;
 }
 
-/** The task's category has moved on since its list was loaded. */
+/** The version of the task's category has changed since the list was loaded. */
 export function isVersionConflict(failure: unknown): boolean {
   if (!isRecord(failure)) return false;
   const body = isRecord(failure.response) ? failure.response.data : undefined;

@@ -44,7 +44,7 @@ type TabStep = Step<Tab, Notes>;
 const COMPLETE = "/api/workphone/ai-task/complete";
 const POLL_MS = 3300;
 
-/** The task tab without its drawing: its host makes a new view for a new contract or day. */
+/** The task tab without its UI: as its host does, makes a new view for a new contract or day. */
 class Tab {
   private view: TodayView | undefined;
   private madeFor: unknown;
@@ -124,7 +124,7 @@ const serverMovesOn: TabStep = (_, { server: { world }, notes }) => {
   changeContract(world, PHONES.first);
 };
 
-/** The same where the store stays: a snapshot version moves without the contract. */
+/** Outdates only the snapshot versions: the contract stays, and with it the store. */
 const versionMoves: TabStep = (_, { server, notes }) => {
   for (const task of notes.tasks) taskChanged(server.world, task);
 };

@@ -25,7 +25,7 @@ export class ProblemFollowupStore {
     );
   }
 
-  /** A write of this task whose outcome is open; no other is taken before it is settled. */
+  /** A write about this task whose outcome is unknown; no other is accepted until it is settled. */
   get pendingOperation(): PlanActionEntry | undefined {
     return this.ready?.plan.pendingFor(this.planTaskRef);
   }
@@ -54,7 +54,7 @@ export class ProblemFollowupStore {
   async retryPending(): Promise<void> {
     const { ready, pendingOperation } = this;
     if (!ready || !pendingOperation) return;
-    // This may close the form. However it ends, the task's lists had better be read again.
+    // First, because the next call may close the form. In any case the lists should reload.
     this.noteSaved();
     await ready.plan.resumePlan(pendingOperation);
     await this.catchUp();
@@ -74,7 +74,7 @@ export class ProblemFollowupStore {
     });
   }
 
-  /** A settled write has changed the task or was refused as outdated: the next needs its revision. */
+  /** A settled write has changed the task or was refused as outdated: reads the new revision. */
   private async catchUp(): Promise<void> {
     if (this.session?.current() && !this.pendingOperation) {
       await this.loadItem(this.session).catch(() => {});

@@ -14,7 +14,7 @@ import { PurchaseIssueFollowupSheet } from "./PurchaseIssueFollowupSheet";
 import { RecordCard } from "./RecordCard";
 import { type HistoryOpener, type HistorySubject, VisitHistoryStore } from "./VisitHistoryStore";
 
-/** One contact's visits after a purchase. It reads its props once: another contact is another sheet. */
+/** One contact's visits after a purchase. It reads its props once: mount one for each contact. */
 export const PurchaseHistorySheet = observer((props: HistorySubject & HistoryOpener) => {
   const { wxContactId, customerId, taskRefs } = props;
   const store = useOwned(() => new VisitHistoryStore({ wxContactId, customerId, taskRefs }, props));
@@ -108,7 +108,7 @@ const Footer = observer(({ store }: { store: VisitHistoryStore }) => (
 ));
 
 const styles = StyleSheet.create({
-  /** The controls stay under the finger when the list grows or shrinks. */
+  /** Fixed, so that the controls don't move when the list grows or shrinks. */
   sheet: { height: "90%" },
   manual: { borderColor: theme.color.accent },
   empty: { paddingVertical: 48, textAlign: "center" },

@@ -81,7 +81,7 @@ it.each(["9223372036854775808", "0123"])("can't open the chat at %s", async (anc
   expect(opener.onClose).not.toHaveBeenCalled();
 });
 
-/** Leaves a save in the journal, as a death before its answer does. */
+/** Leaves a save in the journal, as if the app had died before its answer. */
 async function leavePending(change: Partial<ActivityPayload> = {}, isSent = false) {
   const server = await startLocalApp();
   const { card } = addPurchase(server);
@@ -164,7 +164,7 @@ it("finds a pending save by its customer or by any of its stages", async () => {
   expect(found.map(Boolean)).toEqual([true, false, true, false]);
 });
 
-it("takes stages that are at hand, unless they are another customer's", async () => {
+it("uses stages that are given, unless they are another customer's", async () => {
   const { server, session, ...context } = await leavePending(NOBODY);
   const query = { wxContactId: context.wxContactId, context };
   expect((await pendingPurchaseActivities(session, query)).entries).toHaveLength(1);
@@ -176,7 +176,7 @@ it("takes stages that are at hand, unless they are another customer's", async ()
   expect(server.requests.filter(({ path }) => path.endsWith("activity/context"))).toEqual([]);
 });
 
-it("tells where an open visit is settled that stands in a problem's way", async () => {
+it("says where to settle an open visit that blocks the follow-up of a problem", async () => {
   const { nodes } = await leavePending();
   const problem = new ProblemFollowupStore(nodes[0]?.planTaskRef ?? "");
   await problem.open();

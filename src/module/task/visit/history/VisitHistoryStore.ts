@@ -44,7 +44,7 @@ interface HistoryFilters {
   contactChannel?: string | undefined;
   dateFrom?: string | undefined;
   dateTo?: string | undefined;
-  /** The record that was just saved; while it is set, the other filters rest. */
+  /** The record that was just saved; while it is set, the other filters are ignored. */
   recordRef?: string | undefined;
 }
 
@@ -54,7 +54,7 @@ type InnerSheet = { form: VisitForm; problemTask?: undefined } | { problemTask: 
 /** A contact's visit records. It only reads; every write goes through one of its inner sheets. */
 export class VisitHistoryStore {
   filters: HistoryFilters = { dateFrom: businessToday(), dateTo: businessToday() };
-  /** A page, or the record that is about to be corrected. The first page is due at once. */
+  /** A page, or the record to correct, is loading. True at first: the first page loads at once. */
   loading = true;
   error = "";
 
@@ -157,7 +157,7 @@ export class VisitHistoryStore {
     this.inner = { problemTask };
   }
 
-  /** From the saved view of a visit sheet, which is left without being closed. */
+  /** For a visit sheet that shows its saved record: replaced here, it never calls `onSaved`. */
   followProblemOfSaved(problemTask: string): void {
     this.noteSaved();
     this.followProblem(problemTask);
@@ -247,7 +247,7 @@ export class VisitHistoryStore {
     return purchaseActivityList(this.identity, query);
   }
 
-  /** Pages and corrections share one order: what is late shows nothing any more. */
+  /** Pages and corrections share one sequence: only the newest load shows its result. */
   private async load(
     fallback: string,
     work: (isLate: () => boolean) => Promise<void>,
@@ -275,7 +275,7 @@ export class VisitHistoryStore {
     const receipts = found?.receipts ?? [];
     const anySaved = receipts.some(({ receipt }) => receipt.receiptStatus === "COMMITTED");
     runInAction(() => {
-      // Also a check that was overtaken tells what it has settled: no later one can find that.
+      // Even an overtaken check reports what it has settled: no later one can find that.
       if (anySaved) this.noteSaved();
       if (anySaved) this.pendingResult = "此前回访记录已保存";
       else if (receipts.length > 0) this.pendingResult = "此前回访记录未保存，原记录保留";
@@ -289,8 +289,8 @@ export class VisitHistoryStore {
   }
 
   /**
-   * While a visit's follow-up is open, the journal takes no other visit of the customer. Taken for a
-   * visit alone it would be settled here, and its follow-up never be sent.
+   * While a visit's follow-up is open, the journal accepts no other visit of the customer. Treated
+   * as a visit alone, it would be settled here, and its follow-up would never be sent.
    */
   private async findPending(): Promise<PendingVisits> {
     this.session ??= await createPurchaseSession(this.identity, () => this.isOpen);

@@ -26,7 +26,7 @@ const isBeingUpdated = (error: unknown) => reasonCodeOf(error) === "SOURCE_VERSI
 
 /**
  * The pictures and texts of what a card's customer has bought. They are sent to that customer, so
- * the card is read again and checked first. Nothing here counts as a contact.
+ * the card is read again and checked first. None of this is recorded as a contact.
  */
 export class MaterialsStore {
   /** Once they are verified. */
@@ -76,7 +76,7 @@ export class MaterialsStore {
     }
   }
 
-  /** By the pictures' positions. */
+  /** In the order of the pictures. */
   outcomesOf({ productRef }: PresentedProduct): SaveOutcome[] {
     return this.outcomes.get(productRef) ?? [];
   }

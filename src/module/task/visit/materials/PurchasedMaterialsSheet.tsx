@@ -17,7 +17,7 @@ import { ProductCard } from "./ProductCard";
 interface PurchasedMaterialsSheetProps {
   task: AiTask;
   followup: PurchaseFollowup;
-  /** Hears the suggestion of the card as it was read again; empty until then. */
+  /** Called with the suggestion of the card once that was read again; "" until then. */
   onSuggestion: (task: AiTask, suggestedReply: string) => void;
   onClose: () => void;
 }

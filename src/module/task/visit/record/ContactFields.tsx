@@ -19,7 +19,7 @@ interface Props {
   store: VisitSheetStore;
 }
 
-/** How the contact ended, by which way it went, and when. */
+/** The contact's result, channel and time. */
 export const ContactFields = observer(({ store }: Props) => {
   const { contactResult, contactChannel } = store.draft.values;
   const isFixed = hasFixedContact(store.form);

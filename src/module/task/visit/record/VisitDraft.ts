@@ -13,8 +13,8 @@ import {
 } from "./visitForm";
 
 /**
- * What stands in the visit form, and its copy in the phone's storage. A form that is still as it
- * opened is never stored: it would replace an earlier draft, or lend its time to a later visit.
+ * The content of the visit form, and its copy in the phone's storage. An untouched form is never
+ * stored: it would replace an earlier draft, or pass its time on to a later visit.
  */
 export class VisitDraft {
   values: ActivityDraft;
@@ -62,19 +62,19 @@ export class VisitDraft {
     this.keep();
   }
 
-  /** Shows what belongs to a save that is under way; the journal keeps that, not the draft. */
+  /** Shows the values of a save without storing them: the journal keeps those, not the draft. */
   show(values: ActivityDraft, stages = this.stages): void {
     this.values = values;
     this.stages = stages;
   }
 
-  /** What was refused is the employee's to change and send again. */
+  /** Stores refused values as a draft, for the employee to change and send again. */
   holdRefused(): void {
     this.hasChosen = true;
     this.keep();
   }
 
-  /** Begins as the form opened, with what an earlier form has left in the storage. */
+  /** Starts with the form's initial values, overlaid with the draft of an earlier form, if any. */
   async takeOverStored(): Promise<void> {
     const stored = this.key ? await readDraft(this.key).catch(() => undefined) : undefined;
     runInAction(() => {
@@ -89,13 +89,13 @@ export class VisitDraft {
     this.values = fitToStages(this.form, this.values, stages, this.hasChosen);
   }
 
-  /** Ends when the storage holds all of the employee's work; fails when it can't. */
+  /** Resolves once all of the employee's input is stored; rejects if it can't be. */
   async store(): Promise<void> {
     const { key } = this;
     if (key) await inTurn(`${key} typed`, () => this.writeNewest(key));
   }
 
-  /** A write that fails is made up for by the next change, the save or the closing. */
+  /** If this write fails, the next change, the save or the closing tries again. */
   private keep(): void {
     this.unstored = this.values;
     this.store().catch(() => {});

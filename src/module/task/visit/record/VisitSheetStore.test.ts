@@ -68,7 +68,7 @@ function arrange(sheet: VisitSheetStore) {
 const CUSTOMER_LEVEL = { nodes: [], customerId: undefined };
 
 describe("drafts", () => {
-  it("stores no form that is still as it opened", async () => {
+  it("stores no untouched form", async () => {
     const { open, write, fault } = await visitDesk();
     await (await open({ quickCompletion: true })).close();
     await (await open()).close();
@@ -272,7 +272,7 @@ it.each([
   },
 );
 
-it("lets the stage of a customer's record follow its time until the employee chooses", async () => {
+it("picks the stage of a customer's record by its time until the employee chooses", async () => {
   const { open, first, second } = await visitDesk();
   const sheet = await open(CUSTOMER_LEVEL);
   const involvedAt = (daysAgo: number) => {

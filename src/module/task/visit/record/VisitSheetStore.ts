@@ -49,8 +49,8 @@ export interface VisitOpener {
 }
 
 /**
- * The visit sheet without its drawing. It never sends a visit while an earlier one of the customer
- * is open, and it repeats a save only from the journal: a second press of save is another visit.
+ * The visit sheet without its UI. It never sends a visit while an earlier one of the customer is
+ * open, and it re-sends a save only from the journal: a second press of save is another visit.
  */
 export class VisitSheetStore {
   phase: VisitPhase = { name: "verifying" };
@@ -112,7 +112,7 @@ export class VisitSheetStore {
     return this.hasRefusedFollowup ? !this.busy && this.isCurrent() : this.editable;
   }
 
-  /** An action on one of the visit's stages whose outcome is open. No visit is sent before that. */
+  /** An action on one of the visit's stages that has to be settled before the visit can be sent. */
   get openAction(): PlanActionEntry | undefined {
     if (this.phase.name !== "editing") return undefined;
     const { involved } = this.draft.values;
@@ -121,7 +121,7 @@ export class VisitSheetStore {
     );
   }
 
-  /** The stage that this visit is about in the first place. */
+  /** The main stage of this visit. */
   get currentStage() {
     const ref =
       this.pendingFlow?.activity.payload.planTaskRef ??
@@ -214,7 +214,7 @@ export class VisitSheetStore {
     await this.write("保存结果待确认，请查询结果", async (session) => {
       const action = this.correction ? "activity/correct" : "activity/save";
       try {
-        // The stored draft must be this very visit, or nobody could tell later that it was saved.
+        // The stored draft must match this visit, or it couldn't be recognised as saved later.
         await this.draft.store();
         const result = await session.visits.writePurchaseActivity(action, payload, followup);
         await this.handleFlowResult(session, result, payload);
@@ -315,7 +315,7 @@ export class VisitSheetStore {
     else throw new Error("保存结果待确认，请关闭并重新进入核实");
   }
 
-  /** After a save that failed, the journals say whether something may have left the phone. */
+  /** After a failed save, the journals show whether anything may have been sent. */
   private async recover(session: PurchaseSession, failure: string): Promise<void> {
     const { customer } = this;
     if (!customer || !session.current()) return;
@@ -332,7 +332,7 @@ export class VisitSheetStore {
     }
   }
 
-  /** The server's last word on a visit. */
+  /** Handles the server's final answer to a visit. */
   private async conclude(
     session: PurchaseSession,
     receipt: PlanReceipt | undefined,
@@ -353,7 +353,7 @@ export class VisitSheetStore {
     } else this.leave();
   }
 
-  /** Whatever the refusal was about may have changed, so the stages are read again. */
+  /** The stages may have changed, and caused the refusal, so they are read again. */
   private async takeRefusal(
     session: PurchaseSession,
     { reasonCode }: PlanReceipt,
@@ -370,7 +370,7 @@ export class VisitSheetStore {
     }
   }
 
-  /** An action that was open has changed its task; should this fail, the next save is refused. */
+  /** Reads the stages again once an action on one is settled, or the next save would be refused. */
   private async catchUp(session: PurchaseSession): Promise<void> {
     if (this.phase.name !== "editing" || this.openAction) return;
     this.opener.onTaskChanged?.();
@@ -387,7 +387,7 @@ export class VisitSheetStore {
     return customer;
   }
 
-  /** With the content of a refused save, if that was this form's kind, else with the stored draft. */
+  /** Starts with a refused save's content if that fits this form, else with the stored draft. */
   private async beginEditing(
     session: PurchaseSession,
     customer: CustomerStages,

@@ -1,13 +1,13 @@
 import { type ActivityDraft, toggle } from "../../visitModel/activityDraft";
 import { isReachedResult } from "../../visitModel/contactCodes";
 
-/** What the form's controls change in a draft, so that stages, marks and ticks always agree. */
+/** A change by the form's controls. It keeps `involved`, `reached` and `covered` consistent. */
 export type DraftEdit = Partial<ActivityDraft>;
 
 const isKeyOf = (key: string, planTaskRef: string) =>
   key.startsWith(`${JSON.stringify([planTaskRef]).slice(0, -1)},`);
 
-/** A stage that is no longer involved takes its mark and its ticks with it. */
+/** A stage that is no longer involved is removed from `reached` and `covered` too. */
 export const involveOnly = (draft: ActivityDraft, involved: string[]) => ({
   involved,
   reached: draft.reached.filter((ref) => involved.includes(ref)),

@@ -16,8 +16,8 @@ type EarlierSave = { customer: CustomerStages | undefined } & (
 );
 
 /**
- * Nothing may be typed or sent before this is known, and the order matters: a flow's visit stands
- * in the journal too, and taken for a visit alone it would lose its follow-up.
+ * Nothing may be typed or sent before this is known. Flows are checked first: a flow's visit is in
+ * the journal too, and treated as a visit alone it would lose its follow-up.
  */
 export async function findEarlierSave(
   session: PurchaseSession,

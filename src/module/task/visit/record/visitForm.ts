@@ -34,19 +34,19 @@ export function modeOf({ correction, quickCompletion }: VisitForm): VisitMode {
   return quickCompletion ? "completion" : "record";
 }
 
-/** The form then picks the stage by itself. */
+/** If so, the form picks the stage. */
 export const isCustomerLevel = (form: VisitForm) =>
   modeOf(form) === "record" && form.nodes.length === 0;
 
 /** Corrections of corrections all name the record as it was first written. */
 export const rootOf = ({ rootRecordRef, recordRef }: Correction) => rootRecordRef || recordRef;
 
-/** What WeChat itself has recorded, and results that the app doesn't offer, stay as they are. */
+/** Contacts that WeChat recorded, and results that the app doesn't offer, can't be changed. */
 export const hasFixedContact = ({ correction }: VisitForm) =>
   !!correction &&
   (correction.contactChannel === "WECHAT" || !PLAIN_RESULTS.includes(correction.contactResult));
 
-/** A new visit and a correction can't stand in for each other, nor corrections of two records. */
+/** A save fits only a form for the same thing: a new visit, or the same record's correction. */
 export const belongsInForm = (
   payload: ActivityPayload,
   { correction }: VisitForm,
@@ -79,7 +79,7 @@ export const draftOfFlow = ({ activity, followup }: PurchaseFollowupFlow): Activ
   nextDate: shanghaiDay(followup.nextCheckAt),
 });
 
-/** The stages of a customer that a record is linked to. */
+/** Those of the customer's `known` stages that a record is linked to. */
 export function stagesOfRecord(
   record: Pick<Correction, "taskRefs" | "links">,
   known: readonly PurchaseFollowupNode[],
@@ -113,7 +113,7 @@ export function dueActivityRefs(
   return refsOf(stages.filter(isDue).slice(0, 1));
 }
 
-/** Fits a draft to stages that were just read. `hasChosen`: the ticks in it are the employee's. */
+/** Fits a draft to stages that were just read. `hasChosen`: the employee chose its stages. */
 export function fitToStages(
   form: VisitForm,
   draft: ActivityDraft,
@@ -140,7 +140,7 @@ function involvedAmong(
 ): string[] {
   if (modeOf(form) === "completion") return refsOf(form.nodes);
   if (isCustomerLevel(form) && !hasChosen) return dueActivityRefs(stages, draft.contactTime);
-  // A refused save from another form may lack the card's own stage, and that one can't be ticked.
+  // A refused save from another form may lack the card's own stage, which has no checkbox here.
   const own = form.correction ? [] : refsOf(form.nodes.slice(0, 1));
   const wanted = [...new Set(form.correction || hasChosen ? [...own, ...draft.involved] : own)];
   return wanted.filter((ref) => refsOf(stages).includes(ref));

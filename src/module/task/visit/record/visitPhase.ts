@@ -3,7 +3,7 @@ import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWorkflow";
 
 /**
- * Where the visit sheet stands.
+ * The states of the visit sheet.
  *
  *     verifying ──► editing ──save──► saved
  *         │            ▲  │             ▲
@@ -13,7 +13,7 @@ import type { PurchaseFollowupFlow } from "../../plan/writes/PurchaseFollowupWor
  *         ├──► saved (an earlier save has arrived)
  *         └──► locked (customer or stages unknown: it can only be closed)
  *
- * A failed save of which not even the journal can tell goes back to "verifying", for good.
+ * After a failed save, if the journal can't be read, it goes to "verifying" and stays there.
  */
 export type VisitPhase =
   | { name: "verifying" | "editing" | "locked" }

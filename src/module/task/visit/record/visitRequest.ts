@@ -14,7 +14,7 @@ export interface VisitRequest {
   followup?: Arrangement | undefined;
 }
 
-/** What a press of save sends; fails with words for the employee when something is missing. */
+/** What a press of save sends; throws a message for the employee if something is missing. */
 export function visitRequest(
   form: VisitForm,
   draft: ActivityDraft,
@@ -23,7 +23,7 @@ export function visitRequest(
 ): VisitRequest {
   const mode = modeOf(form);
   const arranges = mode === "record" && draft.followupEnabled;
-  // A problem that was typed before the switch was turned off is out of sight, and stays behind.
+  // A problem that was typed before the switch was turned off is hidden, and isn't sent.
   const problem = arranges || mode === "correction" ? draft.problem : "";
   const payload = activityPayload(
     stages,
@@ -48,7 +48,7 @@ export function visitRequest(
 const waitingTypeOf = ({ contactResult, waitingType }: ActivityDraft) =>
   contactResult === "NOT_REACHED" ? "APPOINTMENT" : waitingType;
 
-/** Nothing while the day or what is waited for is missing. */
+/** Undefined while the day or the waiting type is missing. */
 export function arrangementOf(draft: ActivityDraft): Arrangement | undefined {
   const waitingType = waitingTypeOf(draft);
   const nextCheckAt = followupDateTime(draft.nextDate);

@@ -34,7 +34,7 @@ export class InputStore {
     this.text = text;
   }
 
-  /** Hands the question over, if there is one. A prompt stands in for a text that wasn't typed. */
+  /** Returns the question, if any, and clears the input. Without a typed text `prompt` is used. */
   take(prompt = ""): { text: string; images: UploadedImage[] } | undefined {
     const question = { text: this.text || prompt, images: this.images };
     if (!question.text.trim() && question.images.length === 0) return undefined;
@@ -42,7 +42,7 @@ export class InputStore {
     return question;
   }
 
-  /** False when nothing came of it. The user may send and remove while the pictures travel. */
+  /** Returns whether a picture was added. The user may send and remove some during the upload. */
   async attach(picked: PickedImage[]): Promise<boolean> {
     const load = this.uploads.join();
     try {

@@ -15,7 +15,7 @@ import { InputStore } from "./InputStore";
 
 interface VoiceInputProps {
   pageType?: string;
-  /** Stops the send button only: the keyboard's key and the prompts still send. */
+  /** Disables the send button only: the keyboard's key and the prompts still send. */
   disabled: boolean;
   isReset: boolean;
   onSend(text: string, images: UploadedImage[]): void;
@@ -44,7 +44,7 @@ export const VoiceInput = observer((props: VoiceInputProps) => {
   const addImages = () => {
     const options = { multiple: true, maxFiles: input.allowance, width: 500, height: 500 };
     ImageChooser.chooseImage(options, async (chosen) => {
-      // Without a field the screen has gone while the chooser was open.
+      // No field: the screen closed while the chooser was open.
       if (field.current && (await input.attach([chosen].flat()))) field.current?.focus();
     });
   };
