@@ -23,7 +23,7 @@ test.each([
   ["HIDDEN", user("V1", "PELMAR", "CUSTOMER")],
   ["HIDDEN", user(undefined, "MVR", "CUSTOMER")],
   ["HIDDEN", undefined],
-])("customers come over the route %s", (route, who) => {
+])("the route for customers is %s", (route, who) => {
   expect(resolveR1DataRoute(who, "CUSTOMER")).toBe(route);
 });
 

@@ -44,7 +44,7 @@ test.each<[string, Parameters<typeof keyboardAccount>]>([
   ["with a staff id of 20 digits", [{ ...user, staffIdText: "1".repeat(20) }, "WP1", server]],
   ["on another server", [user, "WP1", "https://elsewhere.example/workphone/"]],
   ["on no server", [user, "WP1", undefined]],
-])("a login %s has none", (_, login) => {
+])("a login %s has no account", (_, login) => {
   expect(keyboardAccount(...login)).toBeNull();
 });
 

@@ -7,7 +7,7 @@ vi.mock("./currentLogin", () => ({ currentLogin: {} }));
 test.each([
   [{ staffId: 7, staffIdText: "7" }, 7],
   [{ staffIdText: "9007199254740993" }, "9007199254740993"],
-])("the login %o asks as %j", (user, id) => {
+])("the login %o sends the id %j", (user, id) => {
   Object.assign(currentLogin, { user });
   expect(ownStaffId()).toBe(id);
 });

@@ -61,7 +61,7 @@ test.each([
   { code: -9 },
   { code: -1, errorCode: "BUSINESS_SESSION_INVALID" },
   { code: -1, errorCode: "BUSINESS_CAPABILITY_UNSUPPORTED" },
-])("a late refusal of the login before leaves the present one alone: %o", async (refusal) => {
+])("a late refusal of the previous login leaves the current one alone: %o", async (refusal) => {
   answerCalls(() => {
     CommonStore.exit();
     logIn();

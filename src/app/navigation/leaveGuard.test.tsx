@@ -39,7 +39,7 @@ afterEach(() => {
 it.each([
   ["继续编辑", "Editor"],
   ["放弃", "Other"],
-])("unsaved work is left only with the user's word: %s", async (answer, route) => {
+])("unsaved work is left only if the user confirms: %s", async (answer, route) => {
   await act(async () => openRoute("Other"));
   await press(answer);
   expect(NavigationService.getCurrentRouteName()).toBe(route);

@@ -45,7 +45,7 @@ describe("the options of a form row", () => {
     [{}, "", "3 5"],
     [{}, undefined, "3 5"],
     [{ needFlatItems: true }, "3", "[3] 51"],
-  ])("are marked with the present value on copies: %j %j", async (more, valueId, expected) => {
+  ])("get a mark for the current value, on copies: %j %j", async (more, valueId, expected) => {
     const { from } = sources();
     const options = await dictOptions(item("industryId", { dictKey: "x", ...more }), valueId, from);
     expect(marks(options)).toBe(expected);

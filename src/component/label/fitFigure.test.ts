@@ -23,7 +23,7 @@ it.each([
   "2026.051200123-XL",
   "wxid_7k3j2h1g9f8d21",
   "7k3j2h1g9f8d21",
-])("%s is no figure, and keeps its size and letters", (text) => {
+])("%s isn't a figure, and keeps its size and letters", (text) => {
   const fitted = fitFigure(text, "", { width: 50, size: 20 });
   expect(fitted).toEqual({ figure: text, unit: "", size: 20, isBroken: false });
 });

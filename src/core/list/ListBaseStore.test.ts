@@ -79,20 +79,17 @@ it("misses no row and comes to an end after a row was deleted", async () => {
 it.each([
   ["the row's own", (store: PagedStore) => store.delete(5)],
   ["a colleague's", () => {}],
-])(
-  "misses no row when a page has counted out %s leaving before it is told",
-  async (_whose, tell) => {
-    const store = new PagedStore();
-    store.server = rows(1, 41);
-    await store.reload();
-    store.server = store.server.filter((row) => row.id !== 5);
-    await store.loadMore();
-    tell(store);
-    for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) await store.loadMore();
-    expect(store.total).toBe(40);
-    expect(ids(store)).toEqual(expect.arrayContaining(store.server.map((row) => row.id)));
-  },
-);
+])("loses no row when a page's total already reflects %s removal", async (_whose, tell) => {
+  const store = new PagedStore();
+  store.server = rows(1, 41);
+  await store.reload();
+  store.server = store.server.filter((row) => row.id !== 5);
+  await store.loadMore();
+  tell(store);
+  for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) await store.loadMore();
+  expect(store.total).toBe(40);
+  expect(ids(store)).toEqual(expect.arrayContaining(store.server.map((row) => row.id)));
+});
 
 it("skips pages whose rows are all held already, and a deleted row stays away", async () => {
   const store = new PagedStore();
@@ -139,7 +136,7 @@ it.each([
   ["<html>", "数据加载失败，请重试"],
   [null, "数据加载失败，请重试"],
   [{}, "数据加载失败，请重试"],
-])("takes %j for a failed page, neither the end nor an empty list", async (body, message) => {
+])("treats %j as a failed page, not as the end or an empty list", async (body, message) => {
   const store = new PagedStore();
   await store.reload();
   store.executeRequest = async () => body as PageAnswer<Row>;

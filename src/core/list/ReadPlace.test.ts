@@ -53,7 +53,7 @@ it("a total that goes up and down doesn't keep the list from growing", async () 
 it.each([
   ["without a total, whose end only an empty page tells,", undefined, 0],
   ["whose first page alone names the total", 40, 40],
-])("a list %s is read to its end and doesn't begin anew there", async (_, total, shown) => {
+])("a list %s is read to its end and doesn't start again there", async (_, total, shown) => {
   const store = new ListBaseStore<{ name: number }>();
   store.executeRequest = async ({ pageNo }) => {
     const rows =

@@ -98,12 +98,15 @@ describe("an upload", () => {
     ["/cache/b", {}, ["Content-Type: application/octet-stream"]],
     ["/cache/b", { "content-type": "video/mp4", a: "1" }, ["content-type: video/mp4", "a: 1"]],
     [[{ name: "n", value: "v" }], { "CONTENT-TYPE": "video/mp4", a: "1" }, ["a: 1"]],
-  ])("of %j with %j has one type, and says that it timed out", async (body, headers, expected) => {
-    const { sent } = silentServer();
-    const running = upload({ url: "https://files.invalid/doc/up", body, headers, timeout: 1 });
-    await expect(running).rejects.toMatchObject({ reason: "timeout" });
-    expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
-  });
+  ])(
+    "of %j with the headers %j sends at most one content type, and reports a timeout",
+    async (body, headers, expected) => {
+      const { sent } = silentServer();
+      const running = upload({ url: "https://files.invalid/doc/up", body, headers, timeout: 1 });
+      await expect(running).rejects.toMatchObject({ reason: "timeout" });
+      expect(sent).toEqual(["http://127.0.0.1:1/doc/up", ...expected]);
+    },
+  );
 
   it("can take any time while bytes are sent, and times out when they stop", async () => {
     vi.useFakeTimers();
@@ -126,6 +129,6 @@ it.each([
   "https://files.invalid:8443/a",
   "https://files.invalid@example.com/a",
   "https://example.com/?from=https://files.invalid/a",
-])("%s is no file of the local server", (url) => {
+])("%s isn't a file of the local server", (url) => {
   expect(fetchAddress(url)).toBe(url);
 });

@@ -16,7 +16,7 @@ it.each([
   [new Error("r1_business_contract_invalid"), "保存失败"],
   [{ message: "SIM_ABSENT", msg: "没有SIM卡" }, "没有SIM卡"],
   [null, "保存失败"],
-])("finds the words for %o", (failure, words) => {
+])("finds the message for %o", (failure, words) => {
   expect(failureText(failure, "保存失败")).toBe(words);
 });
 

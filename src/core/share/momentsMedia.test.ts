@@ -61,7 +61,7 @@ describe("the media cache", () => {
     ["a bad status", json({}, 404), "moments_media_download_failed"],
     ["nothing", bytes(new Uint8Array()), "moments_media_download_empty"],
     ["half a picture", cutInside, "网络连接错误"],
-  ])("keeps nothing of %s", async (_name, answer, message) => {
+  ])("keeps no file after %s", async (_name, answer, message) => {
     await media(answer);
     await expect(get()).rejects.toThrow(message);
     expect(await files.list(folder)).toEqual([]);

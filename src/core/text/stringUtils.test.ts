@@ -63,7 +63,7 @@ it.each([
   [12_345, "1.23w"],
   [15_000, "1.50w"],
   [99_999, "10w"],
-])("writes %d in ten thousands", (value, text) => {
+])("writes %d in units of 10,000", (value, text) => {
   expect(numberUtils.number2W(value)).toBe(text);
 });
 

@@ -61,7 +61,7 @@ it("drops what belongs to another session or proves nothing", async () => {
 });
 
 it.each(["{half a li", '{"no":"list"}', "[null,7]"])(
-  "goes on over a damaged store: %s",
+  "starts afresh after a damaged store: %s",
   async (text) => {
     localStorage.setItem(KEY, text);
     const { recordTaskLoad } = receiptsWith(refused);

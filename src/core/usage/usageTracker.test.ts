@@ -194,7 +194,7 @@ it.each([
   ],
   ["a negative count", { acceptedCount: 3, duplicateCount: -1, rejected: [] }, false],
   ["no list", { acceptedCount: 2, duplicateCount: 0 }, false],
-])("takes an answer with %s as complete or not", (_, data, complete) => {
+])("decides whether an answer with %s is complete", (_, data, complete) => {
   const batch = [{ eventId: "a" }, { eventId: "b" }];
   expect(isCompleteUsageAck({ code: 0, data }, batch)).toBe(complete);
   expect(isCompleteUsageAck({ code: -1, data }, batch)).toBe(false);

@@ -108,7 +108,7 @@ it("accepts only valid times with a time zone", () => {
   }
 });
 
-it.each(["0", "01", " 1", 1, "9223372036854775808"])("%j is no id", (id) => {
+it.each(["0", "01", " 1", 1, "9223372036854775808"])("%j isn't an id", (id) => {
   expect(() => assertMomentsId(id)).toThrow(violation("id"));
 });
 

@@ -82,7 +82,7 @@ describe("the query journal", () => {
     [[{ ...sound, ownerKey: "other" }], "不完整"],
     [[{ ...sound, createdAt: "昨天" }], "不完整"],
     [[sound, sound], "不完整"],
-  ])("that is damaged blocks and stays as it is: %#", async (stored, message) => {
+  ])("refuses requests while it is damaged, and stays as it is: %#", async (stored, message) => {
     const { journal, text } = open(stored);
     await expect(journal.prepare(question())).rejects.toThrow(message);
     expect(text()).toBe(JSON.stringify(stored));
@@ -109,7 +109,7 @@ describe("the query identity", () => {
   });
 
   it.each([{ querySessionActive: false }, { phoneSn: undefined }, { user: {} }])(
-    "is none with %o",
+    "is undefined with %o",
     (change) => expect(capture(change)).toBeUndefined(),
   );
 });

@@ -59,7 +59,7 @@ it("keeps a choice for its employee, and leaves it alone while the plan isn't of
 });
 
 it.each([{ actorRef: "" }, { tenantRef: "x".repeat(512) }])(
-  "offers no plan that has no journal, and keeps an earlier context",
+  "offers no plan whose writes can't be recorded, and keeps an earlier context",
   async (broken) => {
     const { views, loadWith } = open();
     await loadWith({ ...broken, defaultView: "NEW" });

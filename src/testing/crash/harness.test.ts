@@ -59,7 +59,7 @@ it.each([
   ["new key each time", "request meets its resend"],
   ["recorded after sending", "answer is lost"],
   ["recorded after sending", "write fails"],
-] as const)("finds the second effect: %s, %s", { timeout: 60_000 }, async (flaw, mishap) => {
+] as const)("finds a write with two effects: %s, %s", { timeout: 60_000 }, async (flaw, mishap) => {
   const run = withEveryMishap(payments(flaw), [pay], [mishap]);
   await expect(run).rejects.toThrow(new RegExp(`length of 1[^]*← ${mishap}`));
 });

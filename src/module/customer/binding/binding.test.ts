@@ -92,7 +92,7 @@ describe("binding", () => {
     [{ envelope: { code: 500, msg: "系统繁忙" } }, "reload"],
     [{ cut: "after" as const }, "reload"],
     [{ status: 502 }, "reload"],
-  ])("after %j the other screens hear: %s", async (fault, heard) => {
+  ])("after %j the other screens are told: %s", async (fault, heard) => {
     const { server, newShop, wxContactId } = await withFriend();
     server.fault(CREATE, fault);
     await bindingOf({ wxContactId }).binding.bind({ id: newShop().customerId });

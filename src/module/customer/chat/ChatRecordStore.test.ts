@@ -65,7 +65,7 @@ describe("the first page", () => {
   });
 
   it.each(["<html>请先登录无线网络</html>", {}, { code: 1, msg: "系统繁忙" }])(
-    "takes %j for a failure: no empty chat, no missing anchor, no end",
+    "treats %j as a failure, not as an empty chat, a missing anchor or the end",
     async (body) => {
       for (const anchor of [undefined, "100"]) {
         const { store, server } = chat(anchor);

@@ -101,7 +101,7 @@ it.each([
   ["no answer", new Error("网络不给力，请重试"), 1],
   ["an answer that can't be read", new CrmTagError(-1411, "不可用"), 1],
   ["a refusal", new CrmTagError(-1410, "已变化"), 0],
-])("tells the sections of a save that may have happened: %s", async (_name, error, told) => {
+])("tells the sections about a save that may have happened: %s", async (_name, error, told) => {
   const { store, save, changed } = editor();
   save.mockRejectedValue(error);
   await store.save();

@@ -183,7 +183,7 @@ it.each([[undefined], [{ list: [], total: 99 }]])("ends with the empty page %j",
 });
 
 it.each([[{ code: 500 }], ["<html>"]])(
-  "takes %j for a failed page, not for the end",
+  "treats %j as a failed page, not as the end",
   async (body) => {
     const { store, pages } = await openLoadedTab();
     store.loadMoreInactive();
@@ -219,7 +219,7 @@ it.each<[MetricType, number | null, object | false]>([
   ["TODAY_AVG_DURATION_PER_FRIEND", 9, { avgDurationPerCustomerMinutes: 9 }],
   ["TODAY_AVG_RESPONSE", null, { avgResponseSeconds: null }],
   ["TODAY_MESSAGE_COUNT", null, false],
-])("takes over %s with the value %j", async (metricType, displayValue, change) => {
+])("updates the card of %s with the value %j", async (metricType, displayValue, change) => {
   const { store } = await openLoadedTab();
   const before = { ...store.digitalAssets, ...store.serviceData };
   const summary = { displayValue } as MetricSummary;

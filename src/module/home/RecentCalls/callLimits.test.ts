@@ -92,7 +92,7 @@ it("keeps the day's counts over a restart, and the ends of the short windows", a
 });
 
 it.each(["", "nonsense", "null", "[]", '{"callCounts":{"1":"x"}}'])(
-  "begins anew when %j is stored",
+  "starts from zero when %j is stored",
   async (text) => {
     localStorage.setItem("callLimitData", text);
     const limits = await started();

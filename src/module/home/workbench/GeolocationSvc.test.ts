@@ -39,7 +39,7 @@ it.each<[string, () => unknown]>([
   ],
   ["the phone finds no position", () => workPhone.answer("Location", "position", new Error("off"))],
   ["the server refuses", () => server.fault(ADDRESS, { envelope: { code: -5, msg: "服务繁忙" } })],
-])("fails without words and keeps the address when %s", async (_case, prepare) => {
+])("fails with an empty message and keeps the address when %s", async (_case, prepare) => {
   const before = CommonStore.locateInformation;
   prepare();
   await expect(GeolocationSvc.getPositions()).rejects.toHaveProperty("message", "");

@@ -47,7 +47,7 @@ it("selects all while a page loads: earlier picks first, delivered phones left o
 it.each<[string, (store: MomentsAudienceStore) => unknown]>([
   ["a search", (store) => store.search("陈")],
   ["the choice of all phones", (store) => store.setAudienceScope("ALL")],
-])("%s ends a select-all without a merge", async (_, interrupt) => {
+])("%s cancels a select-all, which then selects nothing", async (_, interrupt) => {
   const { store, pages } = await setUp();
   store.selectAllCurrentSearch();
   interrupt(store);

@@ -104,7 +104,7 @@ describe("a video", () => {
   it.each([
     [200, "moments_vod_cover_upload_failed"],
     [300, "moments_vod_upload_failed"],
-  ])("whose cover has failed waits for its own end, %i", async (status, message) => {
+  ])("whose cover has failed still waits for its own transfer, %i", async (status, message) => {
     const { video, cover, ended } = await begin();
     cover?.end(500);
     await settled();

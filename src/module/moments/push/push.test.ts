@@ -61,7 +61,7 @@ it.each([
   { payload: link(1) },
   { payload: { ...link("1"), deepLinkType: "TASK" } },
   { payload: link("1"), deliveryId: null },
-])("%j is no link", (fields) => {
+])("%j isn't a link", (fields) => {
   expect(setUp().links.handleNotification({ type: "notificationClicked", ...fields })).toBe(false);
 });
 

@@ -56,11 +56,14 @@ it.each([
   [["openSdk", "systemChooser"], "a", ["shareOpenSdk a"]],
   [["openSdk", "systemChooser"], "ab", ["shareSystemChooser ab"]],
   [["systemChooser"], "v", ["save v"]],
-])("a phone with %j takes %j by %j, and it is reported", async (offered, paths, expected) => {
-  const { outcome, steps, reports } = await share(offered, paths);
-  expect(steps).toEqual(expected);
-  expect(reports).toMatchObject([{ route: outcome.route, effectiveMediaCount: paths.length }]);
-});
+])(
+  "a phone with %j shares %j by %j, and the share is reported",
+  async (offered, paths, expected) => {
+    const { outcome, steps, reports } = await share(offered, paths);
+    expect(steps).toEqual(expected);
+    expect(reports).toMatchObject([{ route: outcome.route, effectiveMediaCount: paths.length }]);
+  },
+);
 
 it.each([
   ["FAILED_RECOVERABLE", {}],

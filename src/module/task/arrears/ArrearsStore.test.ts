@@ -95,7 +95,7 @@ test("a page without a total keeps the last one, and an empty page ends the list
 test.each([
   ["refused", { code: 1 }],
   ["without the account", { code: 0, data: { sellers: [{ id: "1" }], userSellerIdText: "2" } }],
-])("a seller list that is %s only takes that filter away", async (_name, envelope) => {
+])("a seller list that is %s only removes the seller filter", async (_name, envelope) => {
   server.fault(SELLERS, { envelope });
   await store.loadFilterCandidates();
   expect(store).toMatchObject({ canLoadList: true, sellerAvailable: false, sellerId: undefined });

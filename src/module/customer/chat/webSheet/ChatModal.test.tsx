@@ -7,7 +7,7 @@ import { ChatModal } from "./ChatModal";
 vi.mock("@shopify/flash-list", () => ({}));
 vi.mock("@/session/api/workphone");
 
-it.each([null, "小鹿女装", { id: 5 }])("asks for nothing when a page names %j", (contact) => {
+it.each([null, "小鹿女装", { id: 5 }])("makes no request when a page sends %j", (contact) => {
   render(
     <OverlayHost>
       <ChatModal visible wxContactInfo={contact} onClose={() => {}} />

@@ -6,6 +6,6 @@ it.each([
   [" 王", "王", "#E0884F"],
   ["😀店", "😀", "#34B98C"],
   [undefined, "?", "#5B8DEF"],
-])("stands for %j with %s", (name, letter, color) => {
+])("shows %j as %s", (name, letter, color) => {
   expect(initialOf(name)).toEqual({ letter, colors: [color, expect.any(String)] });
 });

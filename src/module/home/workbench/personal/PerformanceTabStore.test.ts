@@ -32,7 +32,7 @@ it.each([
   [LEVEL.operatorManager, `${STAT}staffPerformanceSimpleStat`],
   [LEVEL.staff, "tq-brivo-stat-sellerPotentialOverview"],
 ])(
-  "level %i: one failed request shows nothing, and is told only after a pull",
+  "level %i: one failed request shows no figures, and is reported only after a pull",
   async (level, call) => {
     const { server, store } = await openAs(level);
     server.fault(call, { ...BUSY, lasting: true });

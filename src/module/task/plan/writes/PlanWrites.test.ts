@@ -229,8 +229,8 @@ describe("a follow-up form whose save was confirmed later", () => {
   });
 
   it.each([
-    ["used up the AI's day", { acceptedProposalId: "p" }, undefined],
-    ["went without the AI's day, after a refusal had renewed the card", {}, "p"],
+    ["took the AI's date", { acceptedProposalId: "p" }, undefined],
+    ["went without the AI's date, after a refusal had renewed the card", {}, "p"],
   ])("is known by the form when it %s", async (_way, adopted, proposalId) => {
     const { store, item, fault, resume } = await openPlan();
     const onClose = vi.fn();
