@@ -26,7 +26,7 @@ function longChat(server: WorkPhoneServer, length: number) {
   return { contact, messages, latest: { wxContactId }, at };
 }
 
-/** Turns the wheel over the messages until that is on view. */
+/** Scrolls the messages by mouse wheel until the target is in view. */
 async function wheelTo(page: Page, target: Locator, step: number) {
   await page.mouse.move(195, 500);
   await expect(async () => {
@@ -35,7 +35,7 @@ async function wheelTo(page: Page, target: Locator, step: number) {
   }).toPass({ intervals: [0] });
 }
 
-/** Pulls at the newest end until that is on view: the sheet may still be on its way in. */
+/** Pulls up at the newest end until the target is in view: the sheet may still be sliding in. */
 async function pullUpFor({ mouse }: Page, target: Locator) {
   await expect(async () => {
     await mouse.move(195, 700);
@@ -51,7 +51,7 @@ test.beforeEach(async ({ page, phone }) => {
   await expect(button(page, "待办")).toBeVisible();
 });
 
-test("pictures, voices, files and links of a chat open", async ({ page, phone, server }) => {
+test("a chat's pictures, voice messages, files and links open", async ({ page, phone, server }) => {
   const friend = pick(server.world.contacts, 0);
   const talk = messagesOf(server.world, friend);
   await page.context().route("https://example.com/**", (route) => route.fulfill({ body: "" }));
@@ -100,7 +100,7 @@ test("pictures, voices, files and links of a chat open", async ({ page, phone, s
   await expect(page.getByRole("dialog")).toHaveCount(0);
 });
 
-test("a group's chat bears its name, and a failed load is tried again", async ({
+test("a group's chat shows its name, and a failed load can be retried", async ({
   page,
   phone,
   server,
@@ -120,7 +120,7 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
   await page.mouse.click(195, 40);
   await expect(page.getByRole("dialog")).toHaveCount(0);
 
-  // The opening counts once, with the outcome of its first load.
+  // Usage reports count the opening once, with the outcome of its first load.
   const reported = () =>
     [...server.world.usage.values()]
       .filter(({ featureCode }) => featureCode === "employee.chat_record")
@@ -128,7 +128,7 @@ test("a group's chat bears its name, and a failed load is tried again", async ({
   await expect.poll(reported, { timeout: 15_000 }).toEqual(["USE NONE", "RESULT FAILURE"]);
 });
 
-test("an anchor far back costs one request and stands marked in the middle", async ({
+test("an anchor far back takes one request and is marked in the middle", async ({
   page,
   phone,
   server,
@@ -173,7 +173,7 @@ test("anchors at the ends and in a tiny chat are found, an unknown one shows not
   await expect(page.getByRole("article")).toHaveCount(0);
 });
 
-test("a page at either end leaves what is being read as it is", async ({ page, phone, server }) => {
+test("a page loaded at either end doesn't move the reader", async ({ page, phone, server }) => {
   test.slow();
   const chat = longChat(server, 400);
   Object.assign(pick(chat.messages, 185), { type: MESSAGE.voice, transcript: "第186条" });
@@ -201,7 +201,7 @@ test("a page at either end leaves what is being read as it is", async ({ page, p
     expect(await page.getByRole("article").count()).toBeLessThan(70);
   }
 
-  // A slow page finds the reader at the other end.
+  // A slow page arrives when the reader is already at the other end.
   const slow = server.fault(LIST, { hold: true });
   await wheelTo(page, page.getByText("加载中…"), -600);
   const newer = button(page, "加载更新消息");
@@ -220,7 +220,7 @@ test("a page at either end leaves what is being read as it is", async ({ page, p
   expect(await topOf(numbered(page, 214))).toBeCloseTo(place, 0);
 });
 
-test("a failed older page is asked for again by a press", async ({ page, phone, server }) => {
+test("a press retries an older page that failed to load", async ({ page, phone, server }) => {
   await phone.openRoute("ChatRecordModal", longChat(server, 40).latest);
   await expect(numbered(page, 40)).toBeInViewport();
   server.fault(LIST, { envelope: { code: -1, msg: "服务繁忙" } });
@@ -232,7 +232,7 @@ test("a failed older page is asked for again by a press", async ({ page, phone, 
   expect(asked(server)).toHaveLength(3);
 });
 
-test("a pull at the newest end reloads, also after one that failed", async ({
+test("a pull at the newest end reloads, and a failed reload can be retried", async ({
   page,
   phone,
   server,

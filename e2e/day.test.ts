@@ -12,12 +12,12 @@ import { button, tab } from "./locators";
 import { header } from "./reports";
 import { first } from "./samples";
 
-// Where the features meet. A figure is read from one screen and expected on the next, so these
-// journeys know none of the sample company's.
+// Where the features meet. Figures are read from one screen and expected on the next, so the sample
+// company's aren't written into these journeys.
 
 test.slow();
 
-/** Its old debt keeps it at the head of the arrears on any day. */
+/** A customer whose old debt keeps it at the top of the arrears on any day. */
 const DEBTOR = "深圳艾米外贸";
 
 const group = (within: Page | Locator, name: string | RegExp) =>
@@ -25,7 +25,7 @@ const group = (within: Page | Locator, name: string | RegExp) =>
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 const back = (page: Page) => button(page, "返回").click();
 
-/** What the brackets of the pattern find in the element, once it is there. */
+/** What the pattern's group matches in the element, once its text is there. */
 async function read(element: Locator, pattern: RegExp): Promise<string> {
   await expect(element).toContainText(pattern);
   return pattern.exec((await element.textContent()) ?? "")?.[1] ?? "";
@@ -70,7 +70,7 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
   const allTasks = button(page, /^全部，\d+项$/);
   const tasks = await figure(allTasks);
 
-  await test.step("an order's card leads to its words, its friend and the friend's tags", async () => {
+  await test.step("an order's card leads to its message, its friend and the friend's tags", async () => {
     const card = page.getByTestId("ai-task-purchase-order-card").filter({ hasText: buyer.alias });
     const line = button(card, /^查看第2条拿货明细/);
     const words = await read(line, /“(.+)”/);
@@ -93,13 +93,13 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
     await expect(allTasks).toHaveAccessibleName(`全部，${tasks - 1}项`);
   });
 
-  await test.step("a visit leaves the day and stands in the friend's history", async () => {
+  await test.step("a recorded visit leaves the tasks and appears in the friend's history", async () => {
     const card = page.getByTestId("ai-task-card").filter({ hasText: "首次关怀 · 待回访" });
     await scrollTo(page, card);
     await card.getByTestId("purchase-manual").click();
     await page.getByRole("radio", { name: "本阶段已联系" }).click();
     await page.getByTestId("purchase-record-content").fill("货收到了，已经上架");
-    // A stage that stays open would go on as a card of its own.
+    // A stage left open would move to a new card.
     await page.getByTestId("purchase-facts-toggle").click();
     await page.getByRole("checkbox", { name: /^上架反馈/ }).click();
     await button(page, "保存回访").click();
@@ -115,7 +115,7 @@ test("a salesperson's day: an order, a visit, a debtor and a binding", async ({
     await expect(button(page, /上次联系/).nth(1)).toBeVisible();
   });
 
-  await test.step("a debtor is the same shop once a friend is bound to it", async () => {
+  await test.step("a friend bound to a debtor shows that shop's figures", async () => {
     await button(page, "待办").click();
     await button(page, "筛选任务分类").click();
     await page.getByTestId("ai-task-category-option-arrears").click();
@@ -179,7 +179,7 @@ test("a manager's day: from the workbench's home down to one record and back", a
     }
   });
 
-  await test.step("a served customer leaves the counter, and its record tells of it", async () => {
+  await test.step("a served customer leaves the counter, and its history shows the service", async () => {
     const waiting = await counted("待服务");
     await button(page, `待服务 ${waiting}`).click();
     const card = page.getByTestId("crm-card").filter({ hasText: shop.name });
@@ -208,7 +208,7 @@ test("a manager's day: from the workbench's home down to one record and back", a
     await back(page);
   });
 
-  await test.step("who has left is counted on the home and listed behind it", async () => {
+  await test.step("staff who have left are counted on the home and listed behind it", async () => {
     await tab(page, "管理").click();
     const leavers = await figure(button(page, /个人员待分配/));
     await button(page, "去分配").click();

@@ -44,18 +44,18 @@ export interface Backend {
   world: World;
   /** What arrived so far, in order. */
   requests: LoggedRequest[];
-  /** Makes calls of a path go wrong; paths are those of `requests`. */
+  /** Injects a fault into calls to `path`, written as in `requests`. */
   fault(path: string, fault: Fault): FaultHandle;
-  /** Gives nothing when the connection is to be cut. */
+  /** Returns undefined when the connection is to be cut. */
   answer(incoming: Incoming): Promise<Reply | undefined>;
-  /** Lets every held answer go. */
+  /** Releases every held answer. */
   releaseAll(): void;
 }
 
 export const COOKIE = "workphone_session";
 const withoutSession = { ...openHandlers, ...services };
 
-/** `more` are handlers beside the server's own, for a test of a mechanism. */
+/** `more` are extra handlers, with which tests try out the server itself. */
 export function createBackend(world: World = createWorld(), more: Handlers = {}): Backend {
   const requests: LoggedRequest[] = [];
   const faults = new Faults();

@@ -9,23 +9,23 @@ export interface OpenCall {
   world: World;
   /** The JSON body; empty when the request carries none. */
   body: Fields;
-  /** The body as it came, for transfers. */
+  /** The raw body, for uploads. */
   bytes: Buffer;
   query: Texts;
   /** By their names in lower case. */
   headers: Texts;
-  /** What stood in the place of each ":name" of the handler's path. */
+  /** The path segment that matched each ":name" of the handler's path. */
   params: Texts;
-  /** Gives the caller the cookie by which gateway methods know it. */
+  /** Sets the cookie by which gateway methods identify the caller. */
   signIn(session: Session): void;
 }
 
-/** A request of someone who is logged in. Idempotency keys are the employee's, on every path. */
+/** A request from someone who is logged in. Idempotency keys are per employee, for all paths. */
 export interface Call extends OpenCall {
   session: Session;
   /** Runs the effect the first time the key comes; repeats get the first answer or refusal. */
   once<T>(key: string, effect: () => T, options?: OnceOptions): T;
-  /** What became of a key, for a receipt; nothing while it has never arrived. */
+  /** What became of a key, for a receipt; undefined if it has never arrived. */
   outcomeOf(key: string): Outcome | undefined;
 }
 
@@ -40,11 +40,11 @@ export type Outcome = { refusal: Refusal } | { refusal?: undefined; answer: unkn
 
 /**
  * Handlers by path, or by method key for the gateway. What a handler returns is the `data` of a
- * successful answer, unless it is a `Reply`. Paths are POST unless "GET " or "PUT " stands before
- * them, and ":name" stands for any one segment.
+ * successful answer, unless it is a `Reply`. Paths are POST unless they begin with "GET " or
+ * "PUT ", and ":name" matches any one segment.
  */
 export type Handlers = Record<string, (call: Call) => unknown>;
-/** Handlers of calls that need no login, or that know their caller in a way of their own. */
+/** Handlers of calls that need no login, or that identify their caller in another way. */
 export type OpenHandlers = Record<string, (call: OpenCall) => unknown>;
 
 export interface Envelope extends Fields {
@@ -54,7 +54,7 @@ export interface Envelope extends Fields {
   errorCode?: string;
 }
 
-/** The server understood and says no: an envelope with a negative code, by default in an HTTP 200. */
+/** The server understood and says no: an envelope, by default with code -1 and HTTP status 200. */
 export class Refusal extends Error {
   readonly envelope: Envelope;
 
@@ -68,10 +68,10 @@ export class Refusal extends Error {
   }
 }
 
-/** No such path, or nothing under it. Answered with HTTP status 404. */
+/** No such path, or no such record. Answered with HTTP status 404. */
 export class Unknown extends Error {}
 
-/** The request itself is wrong: the app has a fault. Answered with HTTP status 400. */
+/** The request itself is malformed, by a bug in the app. Answered with HTTP status 400. */
 export class Malformed extends Error {}
 
 export const sessionInvalid = () =>
@@ -80,14 +80,14 @@ export const sessionInvalid = () =>
     errorCode: "WORKPHONE_SESSION_INVALID",
   });
 
-/** A text that has to be there. */
+/** A required string, not blank. */
 export function text(fields: Fields, name: string): string {
   const value = fields[name];
   if (typeof value !== "string" || !value.trim()) throw new Malformed(`${name}: text expected`);
   return value;
 }
 
-/** A whole number from 1 on; absent gives the default. */
+/** A whole number of at least 1, by default `absent`. */
 export function count(fields: Fields, name: string, absent: number): number {
   const value = fields[name] ?? absent;
   if (!Number.isSafeInteger(value) || Number(value) < 1) {
@@ -105,7 +105,7 @@ export function list(fields: Fields, name: string): unknown[] {
 export const isFields = (value: unknown): value is Fields =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
-/** The fields of a gateway method that sends them as one object. */
+/** The parameters of a gateway method that gets them as one object, `jsonParam`. */
 export function jsonParam(call: OpenCall): Fields {
   if (!isFields(call.body.jsonParam)) throw new Malformed("jsonParam: object expected");
   return call.body.jsonParam;

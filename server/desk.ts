@@ -23,8 +23,8 @@ const phones = ({ world }: OpenCall) =>
   });
 
 /**
- * A page for a desktop browser: the app in a frame of a phone's size, and beside it what only the
- * world outside a phone can do. It is no part of the app, which knows nothing of it.
+ * A page for a desktop browser: the app in a frame the size of a phone, and beside it controls for
+ * what happens outside the app, such as a push. The app doesn't know about this page.
  */
 export const desk: OpenHandlers = {
   "GET /desk/": send("desk.html", "text/html"),

@@ -32,5 +32,5 @@ export const documents: OpenHandlers = {
   ...readable("/doc/doc/stream/:id"),
 };
 
-/** Documents with short ids are asked of the work-phone server itself. */
+/** The app gets documents with short ids from the work-phone server itself. */
 export const shortDocuments = readable("/readFile.do");

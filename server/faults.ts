@@ -1,27 +1,27 @@
 import type { Envelope } from "./call";
 
-/** What goes wrong with a call. Without `lasting` only the next call is meant. */
+/** What goes wrong with a call. Without `lasting`, only the next call is affected. */
 export interface Fault {
-  /** Until further notice: until `end()` of the handle. */
+  /** Affects every call until the handle's `end()`. */
   lasting?: boolean;
-  /** The answer is made at once and sent so many milliseconds later. */
+  /** The answer is made at once and sent this many milliseconds later. */
   delay?: number;
   /** The answer is made at once and sent when the handle's `release()` is called. */
   hold?: boolean;
-  /** Answers with this HTTP status and applies nothing. */
+  /** Answers with this HTTP status instead of running the handler. */
   status?: number;
-  /** Answers with this body and applies nothing. */
+  /** Answers with this body instead of running the handler. */
   envelope?: Envelope | Record<string, unknown>;
   /** Closes the connection without an answer: "before" or "after" the call took effect. */
   cut?: "before" | "after";
-  /** For a stream: so many pieces are sent before `delay`, `hold` or `cut: "after"` strike. */
+  /** For a stream: this many pieces are sent before `delay`, `hold` or `cut: "after"` strikes. */
   afterPieces?: number;
 }
 
 export interface FaultHandle {
-  /** How many calls it has met. */
+  /** How many calls the fault has affected. */
   readonly hits: number;
-  /** Sends the answers held back, and holds none from now on. */
+  /** Sends the held answers, and holds no more from now on. */
   release(): void;
   /** Later calls are answered normally again. */
   end(): void;
@@ -70,7 +70,7 @@ export class Faults {
     return entry.fault;
   }
 
-  /** Lets every held answer go, so that the server can close. */
+  /** Releases every held answer, so that the server can close. */
   releaseAll(): void {
     for (const open of this.gates) open();
   }

@@ -2,7 +2,7 @@ import { type Backend, COOKIE } from "./backend";
 import type { Fields } from "./call";
 import { sessionOf } from "./world/sessions";
 
-/** For tests: asks gateway methods as the holder of a work phone. Gives `data`, or fails with `msg`. */
+/** For tests: calls gateway methods as a work phone's user. Returns `data`, or throws `msg`. */
 export const gatewayCaller =
   ({ world, answer }: Backend, phoneSn: string) =>
   async <Data = Fields>(method: string, jsonParam: Fields = {}): Promise<Data> => {

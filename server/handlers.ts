@@ -55,7 +55,7 @@ import { webPages } from "./handlers/webPages";
 import { wxStats } from "./handlers/wxStats";
 import { knowledgeBase } from "./knowledgeBase";
 
-/** The families of calls under "/workphone" that need no work phone's session. */
+/** The calls under "/workphone" that need no work-phone session. */
 export const openHandlers: OpenHandlers = {
   ...session,
   ...logins,
@@ -64,7 +64,7 @@ export const openHandlers: OpenHandlers = {
   ...pelmarPartnerService,
 };
 
-/** Those that need one. */
+/** The calls that need a session. */
 export const handlers: Handlers = {
   ...referenceData,
   ...coreIndex,

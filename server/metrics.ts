@@ -37,7 +37,7 @@ const average = ({ responseTimeSumMillis, responseCount }: Activity) =>
 const saidOnDay = (world: World, contact: Contact, from: number) =>
   messagesOf(world, contact).filter(({ at }) => at >= from && at < from + DAY);
 
-/** What one friend and the employee wrote. */
+/** The figures of what one friend and the employee wrote. */
 function activityOf(said: Message[]): Activity & { last: number } {
   const activity = { ...nothing, last: said.at(-1)?.at ?? 0 };
   let activeMillis = 0;
@@ -133,7 +133,7 @@ export function serviceDataOf(world: World, contact: Contact) {
   };
 }
 
-/** Friends not heard of for over a month, the latest first. */
+/** Friends without contact for over a month, the latest contact first. */
 export const inactiveFriends = (world: World, staffId: number) =>
   friendsOf(world, staffId)
     .filter(({ lastContactAt }) => world.now() - lastContactAt > 30 * DAY)

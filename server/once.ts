@@ -2,8 +2,9 @@ import { type OnceOptions, type Outcome, Refusal } from "./call";
 import { Reply } from "./reply";
 
 /**
- * Keeps what became of each idempotency key, so that a repeated request has no second effect and a
- * refused one stays refused. A malformed request leaves its key unused. Effects are synchronous.
+ * Remembers the outcome of each idempotency key, so that a repeated request has no second effect
+ * and a refused one stays refused. A malformed request leaves its key unused. Effects are
+ * synchronous.
  */
 export class OnceKeys {
   private readonly known = new Map<string, { content: string; outcome: Outcome }>();
@@ -27,7 +28,7 @@ export class OnceKeys {
 function outcomeOf(effect: () => unknown): Outcome {
   try {
     const answer = effect();
-    // A copy: the first answer stays as it was when the world's records move on.
+    // A copy, so that the first answer stays the same when the world's records change.
     return { answer: answer instanceof Reply ? answer : structuredClone(answer) };
   } catch (error) {
     if (error instanceof Refusal) return { refusal: error };

@@ -1,6 +1,6 @@
 import type { Fields } from "./call";
 
-/** An answer as it goes out. A handler returns one when the usual envelope doesn't serve. */
+/** A complete HTTP answer. A handler returns one when the usual envelope doesn't fit. */
 export class Reply {
   constructor(
     readonly body: string | Buffer | AsyncIterable<string>,
@@ -9,7 +9,7 @@ export class Reply {
   ) {}
 }
 
-/** A JSON body of the handler's own, with any status. */
+/** A JSON body without the usual envelope, with any status. */
 export const json = (body: unknown, status = 200) =>
   new Reply(JSON.stringify(body), { "content-type": "application/json; charset=utf-8" }, status);
 

@@ -4,7 +4,7 @@ import { services } from "./handlers";
 const WORK_PHONE = "/workphone/";
 const GATEWAYS = ["/workphone/api.do", "/mycrm/api.do"];
 
-/** The beginnings of the paths that handlers answer; all others belong to the browser build. */
+/** The first segments of the paths that handlers answer; all others belong to the browser build. */
 export const prefixes = [
   ...new Set([WORK_PHONE, ...GATEWAYS, ...Object.keys(services)].map(firstSegment)),
 ];
@@ -13,7 +13,7 @@ function firstSegment(key: string): string {
   return `/${key.split("/")[1]}/`;
 }
 
-/** The name by which the app calls an address, and the log and the faults know it. */
+/** The name that the app, the request log and the faults use for a path. */
 export function nameOf(pathname: string, apiKey: unknown): string {
   if (GATEWAYS.includes(pathname)) return typeof apiKey === "string" ? apiKey : pathname;
   return pathname.startsWith(WORK_PHONE) ? pathname.slice(WORK_PHONE.length - 1) : pathname;

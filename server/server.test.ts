@@ -66,7 +66,7 @@ test("a device keeps its session until the session ends, and has another after a
   expect((await validate()).data.sessionId).toBe(renewed);
 });
 
-test("gateway methods know their caller by the cookie, and nothing unknown succeeds", async () => {
+test("gateway methods identify the caller by the cookie, and unknown calls fail", async () => {
   const staff = { apiKey: "tq-brivo-staff-getAllStaffList" };
   expect(await post("api.do", staff)).toMatchObject({ errorCode: "WORKPHONE_SESSION_INVALID" });
   await validate();
@@ -76,7 +76,7 @@ test("gateway methods know their caller by the cookie, and nothing unknown succe
   expect((await call("tab/data/metric-detail", { metricType: 1 })).status).toBe(400);
 });
 
-test("a path fails as told: once or until further notice, before or after it took effect", async () => {
+test("a fault hits a path once or until it is ended, before or after the call takes effect", async () => {
   const event = { eventId: "e1", featureCode: "employee.nav", eventStage: "USE", result: "NONE" };
   const events = [{ ...event, occurredAt: "2026-01-02T03:04:05.000Z" }];
   const head = { schemaVersion: 1, sourceApp: "EMPLOYEE_APP", appVersion: "1.0.0" };
@@ -102,7 +102,7 @@ test("a path fails as told: once or until further notice, before or after it too
   expect(server.requests.filter((one) => one.path === path)).toHaveLength(6);
 });
 
-test("a key has one effect, keeps its first answer or refusal, and can be asked for", async () => {
+test("a key takes effect once, keeps its first answer or refusal, and has a receipt", async () => {
   const first = await call("try/write", { key: "a" });
   await call("try/write", { key: "b" });
   expect(await call("try/write", { key: "a" })).toEqual(first);
@@ -126,7 +126,7 @@ test("a stream comes piece by piece, and can be held and cut in the middle", asy
   expect(await (await fetch(url)).text()).toBe("abc");
 
   const held = server.fault("/try/stream", { afterPieces: 1, hold: true, cut: "after" });
-  // `fetch` takes a stream that was cut for a whole one.
+  // `fetch` doesn't report that a stream was cut.
   const [response] = await once(get(url), "response");
   const pieces = response.setEncoding("utf8")[Symbol.asyncIterator]();
   expect(await pieces.next()).toMatchObject({ value: "a" });

@@ -11,20 +11,20 @@ import type { World } from "./world/world";
 export interface WorkPhoneServer extends Pick<Backend, "world" | "requests" | "fault"> {
   url: string;
   port: number;
-  /** The beginnings of the paths that it answers itself, for a proxy in front of it. */
+  /** The first segments of the paths that need this server, for a proxy in front of it. */
   prefixes: string[];
   close(): Promise<void>;
 }
 
 export interface ServerOptions {
-  /** 0, the default, takes a free one. */
+  /** 0, the default, takes any free port. */
   port?: number;
   /** Folder of the browser build; without it there is only the API. */
   web?: string;
   world?: World;
-  /** A task reminder waits for the simulated phone. */
+  /** Adds a task reminder for the simulated phone. */
   withReminder?: boolean;
-  /** Handlers beside the server's own, for a test of a mechanism. */
+  /** Extra handlers, with which tests try out the server itself. */
   handlers?: Handlers;
 }
 
@@ -38,7 +38,7 @@ export async function startServer(options: ServerOptions = {}): Promise<WorkPhon
   const app = fastify({
     forceCloseConnections: true,
     bodyLimit: 64 * 1024 * 1024,
-    // Chromium sends a POST again by itself when a connection that it has used before is cut.
+    // Chromium resends a POST by itself when a reused connection is cut.
     maxRequestsPerSocket: 1,
   });
   app.removeAllContentTypeParsers();
@@ -85,7 +85,7 @@ async function send(reply: Reply | undefined, response: ServerResponse): Promise
   try {
     for await (const piece of body) {
       if (response.destroyed) return;
-      // Waits until the piece has left, so that a cut doesn't take it along.
+      // Waits until the piece is sent, so that a cut right after it doesn't lose it.
       await new Promise((sent) => response.write(piece, sent));
     }
     response.end();

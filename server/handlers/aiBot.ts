@@ -15,7 +15,7 @@ import { stream } from "../reply";
 import { BOT_TOKEN, type BotEvent, botOf, eventsOf } from "../world/aiBot";
 import { ANSWER_ABOUT_PICTURES, answerTo, REASONING } from "../world/botScript";
 
-/** The outside AI service, played from a script. It knows its caller by the token alone. */
+/** A scripted stand-in for the external AI service. It identifies callers by the token alone. */
 export const aiBot: OpenHandlers = {
   "/aibot/v3/chat"(call) {
     const bot = botFor(call);

@@ -13,9 +13,9 @@ import {
 } from "../world/tasks";
 
 /**
- * The three ways in which the AI task view completes a task. What `once` keeps of a key is its
- * receipt, so a known key gets its first answer before any version is looked at. The demo's visitors
- * share one company: the app itself remembers what they complete.
+ * The three ways in which the AI task view completes a task. The answer that `once` keeps for a key
+ * is its receipt, so a known key gets its first answer before any version is checked. Visitors of
+ * the demo share one company, so nothing changes here: the app itself remembers what they complete.
  */
 
 function complete(call: Call) {
@@ -23,7 +23,7 @@ function complete(call: Call) {
   return "opportunityId" in call.body ? completeSnapshot(call) : completeLegacy(call);
 }
 
-/** Without a key the server can't tell a repeat: each arrival is an effect. */
+/** Without a key the server can't recognise a repeat: every request takes effect. */
 function completeLegacy({ world, session, body }: Call) {
   const task = findTask(world, session.staff.staffId, count(body, "aiTaskId", 0));
   if (!task || isRuleTask(task)) throw new Refusal("任务不存在或已失效");

@@ -56,7 +56,7 @@ function list(call: Call) {
   };
 }
 
-/** The legacy tracks part those who have bought from those who haven't yet. */
+/** The legacy `track` separates friends bound to a customer from those who haven't bought yet. */
 function offeredTasks({ world, session, body }: Call, { withheld }: Desk): Task[] {
   const bound = new Set(world.bindings.map((one) => one.wxContactId));
   const trackOf = (task: Task) => (bound.has(task.wxContactId ?? "") ? "bound" : "unclosed");
@@ -100,7 +100,7 @@ function emptyState(state: EmptyState) {
   return { snapshotState: state === "SYSTEM_ERROR" ? state : "READY_EMPTY", reasonCode: state };
 }
 
-/** A list with rule tasks tells the state of each of its two sources. */
+/** A list with rule tasks reports the state of each of its two sources. */
 function sourcesOf({ withheld }: Desk, found: Task[]) {
   const ready = found.every(isRuleTask) ? "READY_EMPTY" : "READY_NONEMPTY";
   const modelState = withheld ? emptyState(withheld.state).snapshotState : ready;

@@ -17,7 +17,7 @@ import { choice, idText, ownContact } from "./contactFields";
 
 const CUSTOMER_TAKEN = -10;
 
-/** The opportunity that a contact stands for, by contact id. */
+/** The opportunity that a contact is bound to, by contact id. */
 export const opportunityOfContact = worldPart(() => new Map<string, string>());
 
 /** The caller's customers with what they have bought. */
@@ -46,7 +46,7 @@ function saleList({ world, body, session: { staff } }: Call) {
   };
 }
 
-/** That business system finds a customer by the whole number only. */
+/** Customers in the business system Pelmar, found only by their full phone number. */
 function pelmarList({ world, body, session }: Call) {
   const phones = list(body, "customerPhones");
   const found = customersOf(world, session.staff.staffId).filter(
@@ -87,7 +87,7 @@ function unbindOne({ world, body, session }: Call) {
   return null;
 }
 
-/** For a company page's sheet. An opportunity takes only a friend who has none yet. */
+/** For a company page's sheet. Only friends without an opportunity can be bound to one. */
 function unboundContacts({ world, body, session }: Call) {
   const isOffered = (friend: Contact) =>
     !friend.identityKind &&

@@ -5,7 +5,7 @@ import { MESSAGE, type Message, messagesOf } from "../world/messages";
 import { staffOf } from "../world/people";
 import { idText } from "./contactFields";
 
-/** The company's pages show the chats of every employee's phone. */
+/** Not only the caller's own: the company's pages show the chats of every employee's phone. */
 function talkOf({ world, body }: Call): Message[] {
   const contact = findContact(world, idText(body.wxContactId));
   if (!contact) throw new Refusal("联系人不存在");
@@ -23,7 +23,7 @@ const onTheWire = (message: Message) => ({
   voiceTranscript: message.type === MESSAGE.voice ? (message.transcript ?? "") : undefined,
 });
 
-/** Where a page begins, by the field that names its message and that message's index. */
+/** For each field that can name a message: where the page starts, given that message's index. */
 const STARTS = {
   anchorMsgId: (index: number, size: number) => index - Math.floor(size / 2),
   beforeMsgId: (index: number, size: number) => index - size,
@@ -67,7 +67,7 @@ function transcribe(call: Call) {
   return { text: message.transcript };
 }
 
-/** The same person as each employee's phone holds them. */
+/** One person's contact entries on all employees' phones. */
 function accountsWithContact({ world, body }: Call) {
   const wxUserId = idText(body.contactWxUserId);
   const rows = world.contacts

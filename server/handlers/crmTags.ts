@@ -56,7 +56,7 @@ function save(call: Call) {
 
 export const crmTags: Handlers = {
   "/api/workphone/crm-tags/contact/get": (call) => snapshot(call, taggedContact(call)),
-  // A repeat gets its first answer before any check: its own effect has moved the version on.
+  // A repeat gets the first answer before any check, because the save itself changed the version.
   "/api/workphone/crm-tags/contact/save": (call) =>
     call.once(text(call.body, "requestId"), () => save(call)),
 };

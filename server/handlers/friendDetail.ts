@@ -43,7 +43,7 @@ function addedUp(customers: ReturnType<typeof boundCustomerRows>) {
   return { totalOrderCount, totalAmount, avgAmount };
 }
 
-/** A group that only another employee's phone holds is no contact here. */
+/** A group that is only on another employee's phone has no `wxContactId` here. */
 const groupRows = (world: World, friend: Contact) =>
   groupsWith(world, friend).map((group) => ({
     wxUserId: wireId(group.wxUserId),

@@ -16,7 +16,7 @@ function found(staff: Staff | undefined, allowed: boolean, msg: string): Staff {
 const byMobile = (world: World, fields: Fields) =>
   presentStaff(world).find(({ mobile }) => mobile === text(fields, "mobile"));
 
-/** A login by credentials is answered in the older form, with numeric ids only. */
+/** Logins by captcha or staff code get the older form of answer, with numeric ids only. */
 function signIn({ world, body, signIn }: OpenCall, staff: Staff) {
   const { phoneSn, deviceId } = deviceOf(world, text(body, "phoneSn"));
   const session = renewSession(world, phoneSn, staff);

@@ -15,15 +15,15 @@ import { isOwnPhone, ownContact } from "./contactFields";
 import { quote } from "./pelmarQuotes";
 
 /**
- * Pelmar's two services have the same operations. The test service is asked by a work phone, about
- * that phone's friends; the partner service by a test account, about the sample friends.
+ * Pelmar's two services have the same operations. Work phones call the test service, about their
+ * own friends; test accounts call the partner service, about the sample friends.
  */
 
 export const TEST_SERVICE = "/api/workphone/pelmar/v1";
 export const PARTNER_SERVICE = "/api/workphone/pelmar/partner/v1";
 const PAGE_SIZE = 20;
 
-/** `friendId` gives the body's friend, if the caller may ask about that one. */
+/** `friendId` returns the id of the body's friend, or throws if the caller may not ask about it. */
 type Operation = (pelmar: Pelmar, body: Fields, friendId: () => string) => unknown;
 
 function pageOf<Row>(rows: Row[], body: Fields) {

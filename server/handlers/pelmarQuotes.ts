@@ -17,7 +17,7 @@ function provinceOf(body: Fields, name: string): number {
   return Number(code.slice(0, 2));
 }
 
-/** Made-up prices, in which every part of the request counts. */
+/** Made-up prices that depend on the route, the vehicle and the transport plan. */
 function schemesFor(body: Fields) {
   const distance = Math.abs(provinceOf(body, "origin") - provinceOf(body, "destination"));
   const vehicle = fieldsOf(body.vehicle, "vehicle");

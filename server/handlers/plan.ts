@@ -38,7 +38,7 @@ function context(call: Call) {
   };
 }
 
-/** A later page must be of the list that its first page was of. */
+/** A later page must come from the same revision of the list as the first. */
 function expectRevision(expected: unknown, revision: string): string {
   if (expected === undefined || expected === revision) return revision;
   throw new PlanRefusal("REVISION_CHANGED", "任务已更新，请刷新");

@@ -13,15 +13,15 @@ export class PlanRefusal extends Refusal {
   }
 }
 
-/** Every call of the plan service names the phone beside the session. */
+/** The caller's staff id. Every call to the plan service must also name the session's phone. */
 export function plannerOf(call: Call): number {
   if (isOwnPhone(call)) return call.session.staff.staffId;
   throw new PlanRefusal("DEVICE_BINDING_CHANGED", "工作机绑定已变化，请重新进入");
 }
 
 /**
- * Runs a plan write once for its key and gives its receipt, with the members that the effect
- * returns. An effect that throws a `PlanRefusal` leaves a receipt too: "REJECTED", for good.
+ * Runs a plan write once for its key and returns its receipt, including the fields that `effect`
+ * returns. If `effect` throws a `PlanRefusal`, that leaves a receipt too: "REJECTED", for good.
  */
 export function withReceipt(call: Call, effect: () => Fields) {
   const { world, body, once } = call;

@@ -6,13 +6,13 @@ import { confirmProgress } from "../world/taskCards";
 import { completeTask, findTask, type Task, taskChanged } from "../world/tasks";
 import { PlanRefusal, plannerOf, withReceipt } from "./planReceipts";
 
-/** The writes on a plan item. A known key gets its first receipt before anything is looked at. */
+/** The writes on a plan item. A known key gets its first receipt before anything is checked. */
 
 const WAITING_TYPES = ["WAIT_CUSTOMER", "WAIT_WAREHOUSE", "APPOINTMENT"];
 
 const changed = () => new PlanRefusal("REVISION_CHANGED", "事项已变化，请刷新后重试");
 
-/** The task that a write names, as long as the phone saw it as it is and it allows the action. */
+/** The task that a write names. Refused if it has changed meanwhile or doesn't allow the action. */
 function subjectOf(call: Call, action: string): Task {
   const { world, body } = call;
   const staffId = plannerOf(call);

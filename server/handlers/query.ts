@@ -23,7 +23,7 @@ import {
 const PATH = "/api/workphone/quillon-query";
 const FORMATS = ["xlsx", "pdf"];
 
-/** This family names its reasons inside `data`. */
+/** The data query's refusals have their `errorCode` inside `data`. */
 const refusal = (errorCode: string) => new Refusal("查数请求未被接受", { data: { errorCode } });
 
 function deskOf({ world, session, headers }: Call): QueryDesk {
@@ -44,13 +44,13 @@ function deskInContext(call: Call): QueryDesk {
 const parametersOf = ({ parameters }: Fields): Fields => (isFields(parameters) ? parameters : {});
 
 function resultOf(call: Call, request: QueryRequest): Fields {
-  // Looking at the desk runs what is due, which can be this very request.
+  // `deskOf` first runs all requests that are due, perhaps this one too.
   const { takes } = deskOf(call);
   const state = call.world.now() - request.arrivedAt < takes / 3 ? "accepted" : "running";
   return { requestRef: request.requestRef, state, ...request.outcome };
 }
 
-/** Gives the request with the body's id. Only an id that is new gets the fate given here. */
+/** The state of the request with the body's id. `fate` only applies if the id is new. */
 function admit(call: Call, body: Fields, fate: Pick<QueryRequest, "run" | "outcome">): Fields {
   const { requests } = deskInContext(call);
   const id = text(body, "requestId");
@@ -68,7 +68,7 @@ function admit(call: Call, body: Fields, fate: Pick<QueryRequest, "run" | "outco
   return resultOf(call, request);
 }
 
-/** A version's reference names its report too; a report's stands for its newest version. */
+/** Finds a version by its own reference, or the newest version by the report's reference. */
 function reportOf({ reports }: QueryDesk, body: Fields) {
   const ref = text(body, "resourceRef");
   for (const report of reports) {
@@ -171,7 +171,8 @@ export const query: Handlers = {
     const { body } = call;
     if (body.requestRef === undefined) {
       text(body, "operation");
-      // The phone is told that it failed and may ask anew, so the id mustn't run when it still comes.
+      // An unknown request is reported as failed, and the phone may then ask again. So the request
+      // mustn't run if it still arrives.
       return admit(call, body, { outcome: { state: "failed" } });
     }
     const known = [...deskOf(call).requests.values()];

@@ -10,7 +10,7 @@ import { type Department, departmentIds, LEVEL, presentStaff, type Staff } from 
 
 const rows = <T>(found: T[]) => ({ total: found.length, rows: found });
 
-/** Codes arrive as numbers or as their text. */
+/** Codes arrive as numbers or as strings. */
 function code(fields: Fields, name: string): number {
   const value = Number(fields[name] || Number.NaN);
   if (!Number.isSafeInteger(value)) throw new Malformed(`${name}: code expected`);
@@ -28,8 +28,8 @@ const person = ({ crmId, name, staffId, depId, level }: Staff) => ({
 const HAS_LEFT = 2;
 
 /**
- * The staff of a department with all below it; without one, of the caller's own. With `flag` 2
- * those who have left, and without a department those of every one.
+ * The staff of a department and its sub-departments, by default the caller's own. With `flag` 2,
+ * those who have left, by default from all departments.
  */
 function staffOfDepartment({ world, session, body }: Call) {
   const haveLeft = body.flag === HAS_LEFT;

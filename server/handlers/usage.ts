@@ -36,7 +36,7 @@ function eventBatch({ world, session, body }: Call) {
   return { acceptedCount, duplicateCount, rejected };
 }
 
-/** The pages of tasks that were handed out and may be confirmed as loaded, by their proofs. */
+/** Pages of tasks that were sent and can be confirmed as loaded, by the token of their proof. */
 const taskLoadsOf = worldPart(() => new Map<string, { phoneSn: string; ids: string[] }>());
 
 /** The proof that goes out with a page of tasks. */

@@ -6,7 +6,7 @@ function versionInfo({ world, query }: OpenCall) {
 }
 
 export const version: OpenHandlers = {
-  // Asked by a client that looks for the quickest server.
+  // Called by clients that look for the fastest server.
   "GET /": () => null,
   "GET /api/workphone/versionInfo": versionInfo,
 };

@@ -25,7 +25,7 @@ function setUp() {
   return { world, friend, call };
 }
 
-it.each([String, Number])("gives a customer's ids back as they came (%#)", async (as) => {
+it.each([String, Number])("returns a customer's ids as they were sent (%#)", async (as) => {
   const { world, friend, call } = setUp();
   const { customerId } = pick(bindingsOf(world, friend), 0);
   const ids = { wxContactId: as(friend.wxContactId), customerId: as(customerId) };

@@ -68,7 +68,7 @@ interface NamedStage {
   task: Task;
   stage: Stage;
   isReached: boolean;
-  /** The sale is still the one that the employee saw. */
+  /** The sale hasn't changed since the employee saw it. */
   isSameSale: boolean;
 }
 
@@ -128,7 +128,7 @@ function visitOf(call: Call, origin: VisitRecord["origin"]) {
   return { record, stages };
 }
 
-/** Why a visit leaves a stage as it is; nothing when it completes it. */
+/** Why a visit doesn't complete a stage; undefined if it does. */
 function reasonToLeave({ stage, isReached, isSameSale }: NamedStage, at: number) {
   if (stage.status !== "ACTIVE") return stage.status;
   if (!isReached) return "ATTEMPTED";
@@ -187,7 +187,7 @@ function correct(call: Call) {
   );
 }
 
-/** Each visit as it was last corrected, the newest first. A record that is named is given as it is. */
+/** Each visit as last corrected, the newest first. A `recordRef` gets exactly that record. */
 function serviceLog(call: Call) {
   const { world, body } = call;
   choice(body, "scope", ["ACTIVITY"]);

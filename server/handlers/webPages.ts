@@ -1,9 +1,9 @@
 import { type Call, type Handlers, jsonParam, Malformed, text } from "../call";
 
-/** Milliseconds until the business system has heard of a call. */
+/** Milliseconds until the business system has recorded a call. */
 const RECORDED_MS = 3000;
 
-/** The record of the latest call to a customer; empty while there is none. */
+/** The record id of a customer's latest call; null until the call is recorded. */
 function lastCallLog(call: Call) {
   const fields = jsonParam(call);
   const customer = call.world.customers.find(

@@ -14,7 +14,7 @@ import { avatarUrl, type Contact, displayName, friendsOf, wireId } from "../worl
 import { type Message, messagesOf, type Topic } from "../world/messages";
 import { departmentIds, LEVEL, presentStaff } from "../world/people";
 
-/** What a friend and the employee wrote in the period; never nothing. */
+/** What a friend and the employee wrote in the period: at least one message. */
 interface Talk {
   friend: Contact;
   said: Message[];

@@ -1,14 +1,14 @@
-// A page as the company's web teams write them. It runs in the app's web view, or in a frame of the
-// browser form, and shows each request that the app can be asked for with the app's replies.
+// A sample of the company's web pages. It runs in the app's web view, or in a frame of the browser
+// form. It has a button for each request that a page can send to the app, and logs the replies.
 const app = window.ReactNativeWebView ?? {
   postMessage: (text) => parent.postMessage(text, "*"),
 };
 
 const customer = { id: 40001, name: "常州小鹿女装店", isCollected: true };
-// The first friend of the sample company, whom three work phones hold.
+// The first friend of the sample company, who is on three work phones.
 const contact = { id: 7300001, wxUserId: "8600001", nickName: "小鹿女装" };
 
-/** Neither has a WeChat contact yet. Only an opportunity has a source. */
+/** A customer and an opportunity without a WeChat contact. Only an opportunity has a source. */
 const newCustomer = { customerInfo: { id: 40360 } };
 const opportunity = { customerInfo: { potentialUserId: 60001, scSourceId: 1 } };
 
@@ -23,7 +23,7 @@ function picture() {
   return canvas.toDataURL();
 }
 
-/** The requests by their subject: what the button says, the type and its data. */
+/** The requests by subject: the button's label, the event type and its data. */
 const requests = {
   页面: [
     ["改标题", "setPageTitle", { title: customer.name }],
@@ -91,7 +91,7 @@ for (const [subject, buttons] of Object.entries(requests)) {
   document.querySelector("main").append(title, row);
 }
 
-// Phones answer in different forms: as an object or as its text, on the window or on the document.
+// Replies differ by phone: an object or a string, sent to the window or to the document.
 for (const target of [window, document]) {
   target.addEventListener("message", ({ data }) => {
     if (data) log("←", typeof data === "string" ? data : JSON.stringify(data));

@@ -1,8 +1,8 @@
-// The controls beside the framed app. They reach it as the console does: through `workPhone`.
+// The controls beside the framed app. They act on it through its `workPhone`, as in the console.
 
 const PARTNER_TEST = { PELMAR_TEST_BUILD: true };
 
-/** `ownLogin`: the edition doesn't ask whose phone it runs on. */
+/** `ownLogin`: the edition has its own login, whoever's phone it runs on. */
 const EDITIONS = {
   Normal: { settings: {}, hint: "The phone's serial number says who is logged in." },
   Demo: {
@@ -29,7 +29,7 @@ const SCREENS = {
   "Recent calls 最近通话": "RecentCallsScreen",
 };
 
-/** Names the phone and edition to which the browser's storage belongs. */
+/** The storage key for the edition and phone that the browser's stored data belongs to. */
 const CHOICE_KEY = "desk";
 
 const element = (id) => document.getElementById(id);
@@ -54,7 +54,7 @@ function start() {
   if (ownLogin) holder.selectedIndex = 0;
   const choice = JSON.stringify([edition.value, holder.value]);
   if (localStorage.getItem(CHOICE_KEY) !== choice) {
-    // Another phone has nothing of what this one has stored.
+    // Another phone mustn't find what this one has stored.
     localStorage.clear();
     localStorage.setItem(CHOICE_KEY, choice);
   }
@@ -76,7 +76,7 @@ function pressPush() {
   });
 }
 
-/** In a window lower than the phone its tab bar would lie out of sight. */
+/** Shrinks the phone to fit a low window, where its tab bar would otherwise be out of sight. */
 function fitWindow() {
   const handset = element("handset");
   handset.style.zoom = Math.min(1, (innerHeight - 36) / 864);

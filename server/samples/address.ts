@@ -1,8 +1,8 @@
 /**
- * The app takes media only from https addresses, and this server speaks plain http. Its browser
- * form fetches what lies under this origin from the server that it talks to.
+ * The app accepts media only from https addresses, but this server speaks plain http. So files get
+ * this made-up origin, which the app's browser form replaces with the server's own.
  */
 export const FILES_ORIGIN = "https://files.invalid";
 
-/** Where the app gets the document that `storeDocument` gave this id. */
+/** The address of a document for the app, by the id from `storeDocument`. */
 export const documentAddress = (id: string): string => `${FILES_ORIGIN}/doc/stream/${id}`;

@@ -15,7 +15,7 @@ export function textPdf(lines: string[]): Buffer {
     `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 ${A4.width} ${height}] /Contents 4 0 R ` +
       "/Resources << /Font << /F1 5 0 R >> >> >>",
     `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
-    // Readers bring this Chinese font or one in its place, so none is embedded.
+    // PDF readers have this Chinese font or a substitute, so none is embedded.
     "<< /Type /Font /Subtype /Type0 /BaseFont /STSong-Light /Encoding /UniGB-UTF16-H " +
       "/DescendantFonts [6 0 R] >>",
     "<< /Type /Font /Subtype /CIDFontType0 /BaseFont /STSong-Light /FontDescriptor 7 0 R " +

@@ -33,7 +33,7 @@ export function outlineOf(garment: Garment): string[] {
 const SIGNATURE = Buffer.from("\x89PNG\r\n\x1a\n", "latin1");
 const made = new Map<string, Buffer>();
 
-/** A garment of that colour on a pale ground. Each picture is made once, however many worlds ask. */
+/** A garment in this colour on a pale background. Cached, since every world has the same ones. */
 export function garmentPng({ width, height, colour, garment = "shirt" }: Picture): Buffer {
   const key = [width, height, colour, garment].join();
   const picture = made.get(key) ?? encode(width, height, colour, draw(width, height, garment));
@@ -41,7 +41,7 @@ export function garmentPng({ width, height, colour, garment = "shirt" }: Picture
   return picture;
 }
 
-/** Rows of palette indexes, each after its filter byte: 0 is the ground, 1 the cloth. */
+/** Rows of palette indexes, each after a filter byte: 0 is the background, 1 the cloth. */
 function draw(width: number, height: number, garment: Garment): Buffer {
   const side = Math.min(width, height);
   const corners = OUTLINES[garment].split(" ").map((corner) => {
@@ -65,10 +65,10 @@ function draw(width: number, height: number, garment: Garment): Buffer {
   return rows;
 }
 
-/** A picture in one colour on a pale ground, from rows as `draw` gives them. */
+/** A picture in one colour on a pale background, from rows like those of `draw`. */
 export function encode(width: number, height: number, colour: string, rows: Buffer): Buffer {
   const cloth = Buffer.from(colour.slice(1), "hex");
-  // White cloth needs a darker ground to be seen.
+  // White cloth would be invisible on the usual background.
   const ground = cloth.every((value) => value > 210) ? [196, 200, 206] : [244, 241, 236];
   // Eight bits for each pixel, out of a palette.
   const header = Buffer.concat([uint32(width), uint32(height), Buffer.from([8, 3, 0, 0, 0])]);

@@ -1,6 +1,6 @@
 import { encode } from "./png";
 
-/** Three dots across and five down for each digit, a row in each octal place. */
+/** Each digit's pattern, 3 dots wide and 5 high: one octal digit per row of dots. */
 const DIGITS = "75557 26227 71747 71717 55711 74717 74757 71111 75757 75717".split(" ");
 const WIDTH = 120;
 const HEIGHT = 160;

@@ -16,8 +16,8 @@ const drawn = ({ garment, colour, marks }: Piece, transform: string) =>
   `<g transform="rotate(-4 50 50)">${marks.map(text).join("")}</g></g>`;
 
 /**
- * A photo on which somebody has written: a garment, and perhaps a small one at the lower left. It is
- * no PNG, since whoever shows it brings the font.
+ * A photo on which somebody has written: a garment, and perhaps a small one at the lower left. An
+ * SVG and not a PNG, because the text then uses the viewer's font.
  */
 export const markedSvg = (main: Piece, small?: Piece): Buffer =>
   Buffer.from(

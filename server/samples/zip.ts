@@ -4,7 +4,7 @@ import { uint16, uint32 } from "./littleEndian";
 const VERSION = 20;
 const FIRST_OF_JANUARY_1980 = 33;
 
-/** An archive of texts by their paths, stored as they are. */
+/** A zip archive of text files, given by path. They aren't compressed. */
 export function zipOf(texts: Record<string, string>): Buffer {
   const entries: Buffer[] = [];
   const directory: Buffer[] = [];

@@ -2,12 +2,12 @@ import type { Fields } from "../call";
 import { worldPart } from "./part";
 import type { World } from "./world";
 
-/** What the browser form sends unless its page says otherwise. */
+/** The token that the browser form sends by default. */
 export const BOT_TOKEN = `sample_${"0".repeat(64)}`;
 
 export interface BotEvent {
   event: string;
-  /** A text goes out as it is. */
+  /** A string is sent as it is. */
   data: Fields | string;
 }
 

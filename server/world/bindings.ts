@@ -1,7 +1,7 @@
 import { type Contact, type Contacts, findContact } from "./contacts";
 import { type Customer, type Customers, findCustomer } from "./customers";
 
-/** A contact stands for a customer. A contact can have several customers, a customer one contact. */
+/** Links a contact to a customer. A contact can have several customers, a customer one contact. */
 export interface Binding {
   customerWxBindId: number;
   wxContactId: string;
@@ -30,7 +30,7 @@ export function boundContact(world: Bindings, customer: Customer): Contact | und
   return binding && findContact(world, binding.wxContactId);
 }
 
-/** A handler asks `isTaken` first, and refuses in its own words. */
+/** Throws if the customer is taken: handlers check that first, and refuse in their own words. */
 export function bind(
   world: Bindings,
   { wxContactId }: Contact,
@@ -49,7 +49,7 @@ export function unbind(world: Bindings, { customerWxBindId }: Binding): void {
   world.bindings = world.bindings.filter((one) => one.customerWxBindId !== customerWxBindId);
 }
 
-/** A colleague buys nothing: the mark ends the friend's bindings. */
+/** Colleagues buy nothing, so this also removes the friend's bindings. */
 export function markColleague(world: Bindings, friend: Contact): void {
   for (const binding of bindingsOf(world, friend)) unbind(world, binding);
   friend.identityKind = "COLLEAGUE";

@@ -2,7 +2,7 @@ import { CLOSING, DAY, OPENING, startOfDay } from "../businessTime";
 import { type Customers, customersOf } from "./customers";
 import type { Device, Phones } from "./sessions";
 
-/** How the phone files a call. */
+/** The phone's codes for the kinds of call. */
 export const CALL = { incoming: 1, outgoing: 2, missed: 3, rejected: 5 } as const;
 
 /** One entry of a work phone's call list. */

@@ -4,7 +4,7 @@ import { company, type People, staffOf } from "./people";
 
 export const CONTACT = { person: 1, group: 2 } as const;
 
-/** Under which suppliers are filed, used or not. */
+/** The labels that suppliers can have, used or not. */
 export const SUPPLIER_LABELS = ["面料", "辅料", "加工厂", "物流"];
 
 /** A friend or a group chat on one of a work phone's two WeChat accounts. */
@@ -27,7 +27,7 @@ export interface Contact {
   avatar: string;
   /** Set in WeChat itself. */
   wxLabels: string[];
-  /** For a person who is no buyer. */
+  /** For a person who isn't a buyer. */
   identityKind?: "COLLEAGUE" | "SUPPLIER" | "PEER";
   /** A supplier's are among `SUPPLIER_LABELS`. */
   identityLabels: string[];
@@ -70,7 +70,7 @@ export function addContact(world: Contacts, contact: NewContact): Contact {
   return added;
 }
 
-/** More friends who haven't been heard of for over a month: for long lists. */
+/** Adds friends without contact for over a month, to test long lists. */
 export function addInactiveFriends(world: Contacts, staffId: number, count: number): void {
   for (let n = 1; n <= count; n += 1) {
     const lastContactAt = world.now() - (40 + (n % 300)) * DAY;
@@ -83,7 +83,7 @@ export function addInactiveFriends(world: Contacts, staffId: number, count: numb
   }
 }
 
-/** An id arrives as a number or as its text. */
+/** The id may be a number or a string. */
 export const findContact = (world: Contacts, wxContactId: string | number): Contact | undefined =>
   world.contacts.find((one) => one.wxContactId === String(wxContactId));
 
@@ -105,7 +105,7 @@ export const groupsOf = (world: Contacts, staffId: number): Contact[] =>
 export const groupsWith = (world: Contacts, friend: Contact): Contact[] =>
   world.contacts.filter(({ members }) => members.includes(friend.wxUserId));
 
-/** The test of a search by the employee's own name for a contact, its nickname or its account. */
+/** Returns a filter for contacts whose alias, nickname or account contains the keyword. */
 export function isFoundBy(keyword: unknown): (contact: Contact) => boolean {
   const sought = String(keyword ?? "").toLowerCase();
   return ({ alias, nickname, wxAccount }) =>

@@ -64,7 +64,7 @@ export function tagContact(world: World, contact: Contact, tagIds: string[]): vo
   crmTagsOf(world).contacts.set(contact.wxContactId, { tagIds, version });
 }
 
-/** What the company's office does: one more tag to choose. */
+/** Adds a tag to choose from, as the company's office does. */
 export function addCrmTag(world: World, name: string): CrmTag {
   const tags = crmTagsOf(world);
   const tag = { id: String(tags.catalog.length + 1), name, version: 1 };

@@ -47,7 +47,7 @@ export function addCustomer(world: Customers, customer: NewCustomer): Customer {
   return added;
 }
 
-/** An id arrives as a number or as its text. */
+/** The id may be a number or a string. */
 export const findCustomer = (world: Customers, customerId: string | number): Customer | undefined =>
   world.customers.find((one) => String(one.customerId) === String(customerId));
 

@@ -5,7 +5,7 @@ export interface Entry {
   items?: Entry[];
   /** Group of an industry. */
   bizCode?: string;
-  /** Value of another dictionary to which the entry belongs. */
+  /** The value in another dictionary under which this entry belongs. */
   rem?: number;
 }
 

@@ -12,7 +12,7 @@ export interface Documents {
 
 const FIRST_ID = 610_000_000_000_000_000n;
 
-/** Keeps a file and gives the id under which the document server hands it out. */
+/** Stores a file and returns its id on the document server. */
 export function storeDocument(world: Documents, document: StoredDocument): string {
   const id = String(FIRST_ID + BigInt(world.documents.size + 1));
   world.documents.set(id, document);
@@ -21,7 +21,7 @@ export function storeDocument(world: Documents, document: StoredDocument): strin
 
 const COLOURS = ["#5B7FA6", "#8A6FA8", "#4F8F7B", "#B0785A", "#A65B6F"];
 
-/** The picture that a dealer in clothes gives their account. */
+/** Stores a clothes dealer's profile picture and returns its id. */
 export function storeAvatar(world: Documents, n: number): string {
   const colour = COLOURS[n % COLOURS.length] ?? "";
   const garment = GARMENTS[n % GARMENTS.length];

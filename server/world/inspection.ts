@@ -1,7 +1,7 @@
 import { cities, markets } from "./dictionaries";
 import { worldPart } from "./part";
 
-/** What a manager has set for one salesperson. */
+/** The inspections that a manager has set for one salesperson. */
 export interface Patrol {
   /** Shops to visit each week. */
   targetNum: number;
@@ -17,7 +17,7 @@ export const patrolMarkets = cities()
     (markets()[city.codeValue] ?? []).map((one) => ({ ...one, rem: city.codeName })),
   );
 
-/** The markets by their place in `patrolMarkets`. The first is held by two. */
+/** `markets` are indexes into `patrolMarkets`. Two people share the first one. */
 const SAMPLE: Record<string, [targetNum: number, markets: number[]]> = {
   陈志强: [12, [0, 1]],
   黄美玲: [8, [0]],
@@ -26,7 +26,7 @@ const SAMPLE: Record<string, [targetNum: number, markets: number[]]> = {
   何俊杰: [10, [6]],
 };
 
-/** By staff id; who isn't there has no setting. */
+/** By staff id; staff without an entry have no inspections set. */
 export const patrolsOf = worldPart((sample) => {
   const patrols = new Map<number, Patrol>();
   for (const { name, staffId } of sample.staff) {

@@ -6,7 +6,7 @@ import { salesOf } from "./sales";
 import { deviceOf, PHONES } from "./sessions";
 import { createWorld } from "./world";
 
-test("the dated sales differ, and are those that a customer's sums tell of", () => {
+test("a customer's dated sales vary in amount, and add up to the customer's totals", () => {
   const now = Date.now();
   const world = createWorld(() => now);
   for (const customer of world.customers) {

@@ -48,7 +48,7 @@ function firstOfNextMonth(at: number): number {
   return firstOf(firstOf(at) + 32 * DAY);
 }
 
-/** Some settle monthly in round sums, some at once but once a few fen short, most after months. */
+/** Some pay monthly in round sums, some the next day, once a few fen short, most after months. */
 function paymentFor({ at, fen, shop }: Entry, n: number, { customerId }: Customer): Entry {
   const paid = (when: number, sum: number): Entry => ({ at: when, shop, kind: "回款", fen: -sum });
   if (customerId % 5 === 0) return paid(firstOfNextMonth(at), Math.ceil(fen / 5000) * 5000);
@@ -56,7 +56,7 @@ function paymentFor({ at, fen, shop }: Entry, n: number, { customerId }: Custome
   return paid(at + (80 + (customerId % 70)) * DAY, fen);
 }
 
-/** A customer's account up to now, oldest first. Like the sales it follows from the record. */
+/** A customer's account up to now, oldest first. Like the sales, it is derived from the record. */
 export function ledgerOf(world: World, customer: Customer): Entry[] {
   const home = shopOf(world, customer.staffId);
   const sales = salesEntries(world, customer, home);
@@ -66,7 +66,7 @@ export function ledgerOf(world: World, customer: Customer): Entry[] {
   return entries.filter(({ at }) => at <= world.now()).sort((one, other) => one.at - other.at);
 }
 
-/** From its first moment up to, and without, `end`. */
+/** From `start` up to, but not including, `end`. */
 export interface Period {
   start: number;
   end: number;

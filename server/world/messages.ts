@@ -17,11 +17,11 @@ export const MESSAGE = {
   file: 1_090_519_089,
 } as const;
 
-/** A friend asks about a product, orders, asks after a delivery or complains; the employee offers. */
+/** Friends ask about a product, order, ask about a delivery or complain; the employee offers. */
 export type Topic = "inquiry" | "order" | "delivery" | "complaint" | "offer";
 
 export interface Message {
-  /** Says nothing about the order, and may be too long for a number. */
+  /** Ids don't follow the order of the messages, and may be too long for a number. */
   msgId: string;
   at: number;
   /** Sent by the employee, not by the friend. */
@@ -70,7 +70,7 @@ const LONG_IDS = 5_100_000_000_000_000_000n;
 export const messagesOf = (world: Messages, contact: Contact): Message[] =>
   world.messages.get(contact.wxContactId) ?? [];
 
-/** One more message of a conversation, at its place in time: by default a text, just now. */
+/** Adds a message to a conversation, sorted by time: by default a text message, sent now. */
 export function say(world: Messages, contact: Contact, message: NewMessage): Message {
   world.issued.messages += 1;
   const n = world.issued.messages;

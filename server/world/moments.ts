@@ -60,7 +60,7 @@ export interface Push {
 
 export interface Moments {
   tickets: Map<string, Ticket>;
-  /** By their references. */
+  /** By `mediaRef`. */
   media: Map<string, Medium & { staffId: number }>;
   materials: Material[];
   deliveries: Delivery[];
@@ -70,7 +70,7 @@ export interface Moments {
   pushes: Push[];
 }
 
-/** Beyond what a number can hold, as the real server's are. */
+/** Too large for a JavaScript number, like the ids of the real server. */
 const FIRST_MATERIAL = 7_100_000_000_000_000_001n;
 const FIRST_DELIVERY = 7_200_000_000_000_000_001n;
 
@@ -109,7 +109,7 @@ const deliveriesOf = (moments: Moments, materialId: string): Delivery[] =>
 export const receiversOf = (moments: Moments, materialId: string): Set<string> =>
   new Set(deliveriesOf(moments, materialId).map(({ phoneSn }) => phoneSn));
 
-/** Gives the material to those of the phones that don't have it yet, each with a push. */
+/** Delivers to phones that don't have the material yet, with a push if they have a client id. */
 export function deliver(moments: Moments, materialId: string, phones: string[], at: number) {
   const served = receiversOf(moments, materialId);
   return phones

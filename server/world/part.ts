@@ -6,11 +6,11 @@ import type { World } from "./world";
  *     export const tasksOf = worldPart((sample) => sampleTasks(sample));
  *     tasksOf(world).push(task);
  *
- * `make` doesn't get the living world but a copy of it as it began, with the clock stopped and
+ * `make` doesn't get the live world but a copy of its initial state, with the clock stopped and
  * other parts untouched. So a part is the same whenever it is first asked for, whatever a test or
- * a user has done by then. Keep the ids of that copy's records, not the records. The copy can't
- * be changed, except that it stores documents: what adds to the shared records belongs in
- * `samples.ts`.
+ * a user has done by then. Keep the ids of the copy's records, not the records themselves. The
+ * copy is read-only, except that it can store documents: code that adds to the shared records
+ * belongs in `samples.ts`.
  */
 export function worldPart<State extends object>(
   make: (sample: World) => State,

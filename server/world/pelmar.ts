@@ -16,7 +16,7 @@ function sampleCustomer(n: number, now: number) {
   const trade = n < 24 ? "车行" : pick(TRADES, n);
   return {
     customerId: `88000000000000${10000 + n}`,
-    // One has left only a number.
+    // One customer has only a number, no name.
     customerName: n === 35 ? "" : `${pick(CITIES, n).slice(0, -1)}${pick(SURNAMES, n)}记${trade}`,
     customerPhone: `137000010${String(n).padStart(2, "0")}`,
     categoryLine: n % 5 === 4 ? "" : `${pick(CITIES, n)}－${pick(CITIES, n + 1)}`,
@@ -58,7 +58,7 @@ export const pelmarOf = worldPart((sample) => {
         sampleOrder(customerId, c * 100 + n, c + n, now),
       ),
     ),
-    /** For the sample friends and for the work phones' own. */
+    /** Of the sample friends, and of the friends on the work phones. */
     bindings: [1, 2, 3].map((n) => ({
       wxContactId: pick(friends, n).wxContactId,
       customerId: pick(customers, n - 1).customerId,

@@ -14,14 +14,14 @@ import {
 } from "./tasks";
 import type { World } from "./world";
 
-/** What the task plan adds to the one state of tasks: today's batch, and the follow-ups. */
+/** What the task plan adds to the shared state of tasks: today's batch, and the follow-ups. */
 
 export interface Followup {
   waitingType: string;
   nextCheckAt: string;
   lastAction: { label: string; note: string; occurredAt: string };
   newProgress?: string;
-  /** The task's source has changed: nothing may be done until that is looked at. */
+  /** The task's source has changed: no action is allowed until somebody has checked the change. */
   revalidationReason?: string;
   /** What the AI has read from the chat and the employee hasn't confirmed yet. */
   proposal?: {
@@ -51,13 +51,13 @@ interface Batch {
 }
 
 export interface Plan {
-  /** False takes the plan view away from this employee. */
+  /** False if this employee doesn't get the plan view. */
   offered: boolean;
   defaultView: "OLD" | "NEW";
   batch?: Batch;
 }
 
-/** A batch takes this many new tasks of each type, beside what is due or urgent. */
+/** A batch takes this many new tasks of each type, besides those that are due or urgent. */
 const PER_TYPE = 2;
 
 const stateOf = worldPart((sample) => ({
@@ -83,18 +83,18 @@ export function marksOf(world: World, task: Task): PlanMarks {
   return own;
 }
 
-/** The server changes a task by itself: the revision that a phone holds is outdated. */
+/** Changes a task as the server does by itself, which outdates the revision that a phone has. */
 export function moveOn(world: World, task: Task, change: PlanMarks = {}): void {
   const marks = marksOf(world, task);
   Object.assign(marks, change, { moves: (marks.moves ?? 0) + 1 });
   taskChanged(world, task);
 }
 
-/** Rises with every write on the task, through whichever view. */
+/** Rises with every write on the task, through either view, and with every `moveOn`. */
 export const subjectRevisionOf = (world: World, task: Task): string =>
   String(1 + task.effects.length + (marksOf(world, task).moves ?? 0));
 
-/** The same of its place in the plan. A write names both. */
+/** The revision of the task's plan item. A write has to name both revisions. */
 export const itemRevisionOf = (world: World, task: Task): string =>
   `item-${subjectRevisionOf(world, task)}`;
 
@@ -102,7 +102,7 @@ export const itemRevisionOf = (world: World, task: Task): string =>
 export const planRevisionOf = (world: World, staffId: number): string =>
   String(Object.values(deskOf(world, staffId).versions).reduce((sum, one) => sum + one));
 
-/** A rule card is a plan task for each of its stages; its own is the first. */
+/** A rule card has a plan task for each of its stages; the first is the card's own. */
 export function planRefsOf(task: Task): string[] {
   const { nodes } = isFields(task.card.purchaseFollowup)
     ? task.card.purchaseFollowup
@@ -114,7 +114,7 @@ export function planRefsOf(task: Task): string[] {
 export const findPlanTask = (world: World, staffId: number, ref: string): Task | undefined =>
   deskOf(world, staffId).tasks.find((task) => planRefsOf(task).includes(ref));
 
-/** A visit's follow-up goes on after its card is done. */
+/** Whether a task can still be acted on: a visit's follow-up goes on after its card is done. */
 export const isAlive = (task: Task): boolean => isOpen(task) || isRuleTask(task);
 
 export function followupStatus(world: World, followup: Followup) {
@@ -123,7 +123,7 @@ export function followupStatus(world: World, followup: Followup) {
   return isDue || followup.newProgress ? "ACTION_REQUIRED" : "WAITING";
 }
 
-/** Made when it is first asked for on a day; tasks that come later wait under the other tasks. */
+/** Made when first asked for on a day. Tasks that come later are listed under the other tasks. */
 export function batchOf(world: World, staffId: number): Batch {
   const plan = planOf(world, staffId);
   const day = dayOf(world.now());
@@ -159,7 +159,7 @@ export function arrangeToday(world: World, task: Task): Task {
 const isFollowedToday = (world: World, task: Task) =>
   marksOf(world, task).followedOn === dayOf(world.now());
 
-/** It stands in today's list, which a follow-up takes it out of. */
+/** Whether the task is in today's list. Saving a follow-up takes it off. */
 export const isForToday = (world: World, task: Task): boolean =>
   batchOf(world, task.staffId).taskIds.includes(task.id) && !isFollowedToday(world, task);
 

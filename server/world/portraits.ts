@@ -7,10 +7,10 @@ import { pick } from "./pick";
 import { goodsFor, tradeOf } from "./sampleGoods";
 import type { World } from "./world";
 
-/** How long after it was asked for a generation begins, and when it is done. */
+/** Milliseconds from the request for a portrait until its generation begins and ends. */
 export const GENERATION = { begins: 8_000, ends: 18_000 };
 
-/** How a friend buys: the portrait, and every tag on the friend's page, follow from it. */
+/** How a friend buys: the source of the portrait and of every tag on the friend's page. */
 interface Character {
   portrait: string;
   tags: string[];
@@ -51,8 +51,8 @@ export const isBuyer = ({ contactType, identityKind }: Contact): boolean =>
   contactType === CONTACT.person && !identityKind;
 
 /**
- * When each contact's portrait was asked for. One that isn't here is asked for when it is first
- * looked at: so it is for a friend who was bound just now, and for the third of the samples.
+ * When each contact's portrait was requested. A missing one is requested when somebody first looks
+ * at it: that is so for newly bound friends, and for the third bound friend of the samples.
  */
 const portraitRequestsOf = worldPart((sample) => {
   const buyers = sample.contacts.filter((one) => isBuyer(one) && isBound(sample, one));
@@ -99,7 +99,7 @@ export function portraitOf(world: World, contact: Contact) {
 
 const STYLES = ["通勤简约", "法式复古", "休闲宽松", "甜美"];
 
-/** What the orders of the contact's customers say, and what was said in the chat. */
+/** Preferences from the orders of the contact's customers, and from the chat. */
 export function preferencesOf(world: World, contact: Contact) {
   const ordered = isBound(world, contact)
     ? [

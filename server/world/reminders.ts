@@ -9,7 +9,7 @@ export interface Reminder {
   reminderId: string;
   staffId: number;
   expiresAt: number;
-  /** What the phone has said of it, in order. */
+  /** What the phone has reported about it, in order. */
   reports: { result: "SENT" | "FAILED"; reasonCode?: string }[];
 }
 
@@ -18,7 +18,7 @@ const allReminders = worldPart((): Reminder[] => []);
 export const remindersOf = (world: World, staffId: number): Reminder[] =>
   allReminders(world).filter((one) => one.staffId === staffId);
 
-/** For the employee who works with that phone. A new world has none. */
+/** Adds a reminder for the employee who has that phone. A new world has none. */
 export function addReminder(world: World, phoneSn: string = PHONES.first, lasts = DAY): Reminder {
   const { staffId } = deviceOf(world, phoneSn);
   const reminder = {

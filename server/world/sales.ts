@@ -11,13 +11,13 @@ export interface Bill {
 }
 
 /**
- * What a customer has bought since it came, oldest first. It follows from the record, so it needs
- * no state, and every figure about sales follows from it.
+ * Everything that a customer has bought, oldest first. It is derived from the customer's record, so
+ * it needs no state, and every figure about sales is computed from it.
  */
 export function billsOf(world: World, { customerId, since }: Customer): Bill[] {
   const days = daysBetween(since, world.now());
   if (days < 1) return [];
-  // Everybody comes every so many days, but every fifth has missed the last times.
+  // Each customer buys at regular intervals, but every fifth has stayed away lately.
   const rhythm = 9 + (customerId % 23);
   const missed = customerId % 5 === 0 ? rhythm + 9 : 0;
   const idle = missed + 1 + ((customerId * 17) % rhythm);

@@ -13,7 +13,7 @@ import { pictureDocument } from "./samplePictures";
 const MINUTE = 60_000;
 const OPENING_HOUR = 9 * 60 * MINUTE;
 
-/** What was new one week after the other, the latest first, with the colour that the friend took. */
+/** The new goods of each week, the latest first, with the colour that the friend ordered. */
 const NEW_GOODS: [goods: string, colour: string, price: number][] = [
   ["针织开衫", "燕麦色", 58],
   ["阔腿裤", "黑色", 55],
@@ -22,7 +22,7 @@ const NEW_GOODS: [goods: string, colour: string, price: number][] = [
   ["半身裙", "卡其色", 49],
 ];
 
-/** So many weeks ago. The friend asks, the employee answers. */
+/** The chat of `weeks` weeks ago. The friend begins, then the two take turns. */
 function orderOf(weeks: number): string[] {
   const [goods, colour, price] = pick(NEW_GOODS, weeks - 1);
   const [before] = pick(NEW_GOODS, weeks);
@@ -41,7 +41,7 @@ function orderOf(weeks: number): string[] {
   ];
 }
 
-/** Of the older store, whose ids are short. */
+/** A document of the older store, whose ids are short. */
 const OLD_PICTURE = "52001";
 
 function documents(world: Records) {
@@ -142,7 +142,7 @@ export function sampleChat(world: Records): void {
   write(3, everyKind(world, friend));
 }
 
-/** A new friend with so many messages of mixed lengths, "第1条" the oldest: for long chats. */
+/** Adds a friend with `length` messages of mixed size, the oldest "第1条": for long chats. */
 export function addLongChat(world: Records, staffId: number, length: number) {
   const contact = addContact(world, { staffId, nickname: `聊了${length}条的好友` });
   const messages = Array.from({ length }, (_, n) =>

@@ -22,15 +22,15 @@ const PEERS = ["东门三楼 丽姐女装", "西城 阿辉牛仔", "北站 童�
 const GROUP_KINDS = ["新款群", "拿货群", "补单群", "清仓特价群", "直播选品群"];
 const GROUP_TRADES = ["女装", "童装", "牛仔", "针织", "外套", "男装"];
 
-/** Spreads any stretch of numbers evenly between 0 and 1. */
+/** The fractional parts of its multiples are spread evenly between 0 and 1. */
 const GOLDEN = 0.618034;
 
-/** Days since the last message with the n-th contact: up to ten for half, over thirty for a third. */
+/** Days since the n-th contact's last message: up to ten for half, over thirty for a third. */
 const silenceOf = (n: number): number => Math.floor(180 ** ((n * GOLDEN) % 1)) - 1;
 
 const LONG_IDS = 9_100_000_000_000_000_000n;
 
-/** A contact last heard of so many days ago, with a picture, or now and then without. */
+/** Adds a contact last in touch `heardOf` days ago, by default varied; most have a picture. */
 function known(world: Records, contact: NewContact, heardOf?: number): Contact {
   const n = world.issued.contacts;
   const days = heardOf ?? silenceOf(n);
@@ -51,7 +51,7 @@ const bindFromTheStart = (world: Records, contact: Contact, customer: Customer) 
 const freeCustomers = (world: Records, staffId: number) =>
   customersOf(world, staffId).filter((one) => !isTaken(world, one));
 
-/** The friends with a name of their own: first the regulars, who are bound, then the others. */
+/** Adds the friends of `FRIENDS`: first the regulars, who are bound, then the others. */
 function namedFriends(world: Records, staffId: number): void {
   const regulars = new Set(REGULARS.map((shop) => shop[4]));
   const isOther = ([nickname]: (typeof FRIENDS)[number]) => Number(!regulars.has(nickname));
@@ -65,7 +65,7 @@ function namedFriends(world: Records, staffId: number): void {
   }
 }
 
-/** Seven of ten customers, the oldest. */
+/** Adds a friend for each of the oldest 70% of the customers that aren't bound yet. */
 function boundFriends(world: Records, staffId: number): void {
   const customers = freeCustomers(world, staffId);
   const friends = customers.slice(0, Math.ceil(0.7 * customers.length));
@@ -81,7 +81,7 @@ function boundFriends(world: Records, staffId: number): void {
   }
 }
 
-/** Two came today, whatever the hour; the last has ids that no number can hold. */
+/** Two were added today, whatever the hour; the last one's ids are too long for a number. */
 function unboundFriends(world: Records, staffId: number): void {
   const nickname = () => pick(NICKNAMES, world.issued.contacts);
   const addedAt = Math.min(world.now(), startOfDay(world.now()) + OPENING);
@@ -116,7 +116,7 @@ function group(world: Records, staffId: number, n: number, nickname: string, mem
   return known(world, chat, n % 29);
 }
 
-/** Open groups, all with the phone's first friend, and one for each of some shops, which are bound. */
+/** Adds `open` groups, each with the phone's first friend, and `bound` ones for one shop each. */
 function groups(world: Records, staffId: number, open: number, bound: number): void {
   const friends = friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
   for (let n = 0; n < open; n += 1) {
@@ -133,7 +133,7 @@ function groups(world: Records, staffId: number, open: number, bound: number): v
   }
 }
 
-/** The first friend is on two more phones; the second is in a group that only another phone holds. */
+/** The first friend is on two more phones; the second is in a group that only another phone has. */
 function acrossPhones(world: Records): void {
   const seller = deviceOf(world, PHONES.seller).staffId;
   const { nickname, wxUserId, wxAccount, avatar, mobile } = pick(world.contacts, 0);

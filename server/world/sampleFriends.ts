@@ -9,10 +9,10 @@ import type { World } from "./world";
 /** Whether what a task says of a friend is true. */
 export type Suits = (friend: Contact, sample: World) => boolean;
 
-/** Gives a task's friend, who then gets no second: it could say the same, or the opposite. */
+/** Finds a friend for a task. Nobody gets two: the second could repeat or contradict the first. */
 export type FindFriend = (suits: Suits) => Contact | undefined;
 
-/** By person: a colleague's customer is no stranger. */
+/** The time of the last order, by person: whoever buys from a colleague isn't new. */
 const lastOrders = worldPart((sample) => {
   const orders = new Map<string, number>();
   for (const contact of sample.contacts) {
@@ -40,7 +40,7 @@ export function idleDays(friend: Contact, sample: World): number {
 export const isNew: Suits = (friend, sample) => idleDays(friend, sample) < 0;
 export const hasBought: Suits = (friend, sample) => !isNew(friend, sample);
 
-/** For so many days no order has come, neither at the stall nor in the chat. */
+/** Has bought before, but ordered nothing for `days` days, neither at the stall nor in the chat. */
 export const isDue =
   (days: number): Suits =>
   (friend, sample) =>

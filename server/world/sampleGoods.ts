@@ -16,7 +16,7 @@ const GOODS = {
 
 export type Trade = keyof typeof GOODS;
 
-/** A friend's trade is that of its shop; a stranger's shows in the name at most. */
+/** The trade of the friend's shops or in the friend's name, by default 女装. */
 export function tradeOf(world: Records, friend: Contact): Trade {
   const shops = boundCustomers(world, friend).map((one) => nameIn(industries, one.industryId));
   const words = [...shops, friend.alias, friend.nickname].join();

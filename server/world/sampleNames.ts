@@ -1,4 +1,4 @@
-/** The first phone's friends: nickname, the name the employee gave, and how many days ago they last spoke. */
+/** The first phone's friends: nickname, the employee's own name for them, days since they spoke. */
 export const FRIENDS: [nickname: string, alias: string, days: number][] = [
   ["小鹿女装", "常州 李姐 女装店", 0],
   ["阿芳", "佛山 芳姐 女装批发", 0],
@@ -48,7 +48,7 @@ export const FRIENDS: [nickname: string, alias: string, days: number][] = [
 
 const words = (text: string) => text.split(" ");
 
-/** Their numbers have no common factor with each other, so that pairs seldom come twice. */
+/** The lengths of these lists have no common factor, so that combinations seldom repeat. */
 export const SURNAMES = words("王 李 张 刘 陈 杨 赵 黄 周 吴 徐 孙 胡 朱 高 郭 马 宋 唐");
 export const BRANDS = words(
   "依然 美衣阁 花间 初见 锦绣 木槿 优品 尚品 新潮 金凤 百合 朵朵 红袖 青禾 素简 悦己 鑫源 佳丽 彩虹 拾光 如意 小雅 恒丰",

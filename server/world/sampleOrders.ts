@@ -12,7 +12,7 @@ import { type Picture, pictureDocument } from "./samplePictures";
 const sizes = (quantities: Record<string, number>) =>
   Object.entries(quantities).map(([size, quantity]) => ({ size, quantity }));
 
-/** One demand: a picture, words about one, or both with another picture that the words quote. */
+/** One demand: a picture, words (perhaps about one), or a picture and words that quote another. */
 interface Line {
   sourceType: "text" | "image" | "quoted_image";
   picture?: Picture;
@@ -79,7 +79,7 @@ const ORDERS: { trade: Trade; lines: Line[] }[] = [
   },
 ];
 
-/** What the friend sends for it: the picture before the words. */
+/** What the friend sends for a demand: the picture before the words. */
 function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMessage[] {
   const { picture, words, about, sourceType } = line;
   const messages: NewMessage[] = [];
@@ -95,7 +95,7 @@ function messagesFor(world: Records, { nickname }: Contact, line: Line): NewMess
   return messages;
 }
 
-/** By customers who deal in such goods and don't wait for an answer to something else. */
+/** Each order with a customer of its trade who isn't waiting for an answer to something else. */
 function placedOrders(world: Records, staffId: number) {
   const rest = buyersOf(world, staffId).filter(
     (one) => isBound(world, one) && messagesOf(world, one).at(-1)?.sent !== false,
@@ -106,7 +106,7 @@ function placedOrders(world: Records, staffId: number) {
   });
 }
 
-/** They were placed yesterday afternoon, no two at the same minute. */
+/** Adds the orders to the chats, as placed yesterday afternoon at different times. */
 export function sampleOrders(world: Records): void {
   const orders = world.devices.flatMap(({ staffId }) => placedOrders(world, staffId));
   for (const [n, { friend, lines }] of orders.entries()) {

@@ -19,7 +19,7 @@ const PICTURES = {
   "shirt.png": plain("shirt", "#3F6FB5"),
   "trousers.png": plain("trousers", "#34405A"),
   "blueTrousers.png": plain("trousers", "#8CA6C0"),
-  // Customers write on them what they order.
+  // Customers have written their orders on these.
   "dressOrder.svg": marked(
     { garment: "dress", colour: "#C8566B", marks: ["2618 红", "M 10", "L 15"] },
     { garment: "skirt", colour: "#6D7B5E", marks: ["5  5"] },

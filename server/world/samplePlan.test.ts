@@ -7,7 +7,7 @@ import { holderOf, isRuleTask } from "./tasks";
 import { stagesOf } from "./visitCards";
 import { createWorld } from "./world";
 
-it("has in today's batch a task that can't be put off, a first visit and a later one", () => {
+it("today's batch has a task that can't be put off, a first visit and a later one", () => {
   const { world } = createBackend();
   const today = planTasks(world, holderOf(world, PHONES.first), "today");
   expect(today.map((task) => allowedActionsOf(world, task))).toContainEqual(["MARK_COMPLETE"]);

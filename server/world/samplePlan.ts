@@ -24,7 +24,7 @@ const saved = (note: string, at: number) => ({
   occurredAt: new Date(at).toISOString(),
 });
 
-/** Put off two days ago, until that many days from today. */
+/** Put off two days ago, until `days` days from today. */
 const putOff = (now: number, days: number, note: string, rest: Partial<Followup> = {}) => ({
   followup: {
     waitingType: "WAIT_CUSTOMER",
@@ -81,7 +81,7 @@ const STORIES: Story[] = [
     marks: (now) =>
       putOff(now, 1, "说这几天来", {
         waitingType: "APPOINTMENT",
-        // They wrote two days ago, perhaps later in the day.
+        // Saved now: the friend wrote two days ago, perhaps at a later hour than this.
         lastAction: saved("说这几天来", now),
         proposal: {
           kind: "APPOINTMENT",
@@ -102,24 +102,24 @@ const STORIES: Story[] = [
   },
 ];
 
-/** For friends who haven't come for so many days. */
+/** For friends who haven't ordered for at least this many days. */
 const QUIET: [days: number, title: string, reason: string][] = [
   [20, "问问怎么没来拿货", "往常这个时候该来拿货了，这次还没有动静"],
   [8, "问问要不要补货", "上次拿的*该卖得差不多了，问问要不要补"],
   [1, "发新颜色给客户看", "常拿的*出了新颜色，发图给客户看看"],
 ];
 
-/** Enough tasks without haste that the plan's other tasks run over several pages. */
+/** Enough tasks without urgency that the plan's other tasks fill several pages. */
 const QUIET_TASKS = 30;
 
-/** For the friends whose words they quote: they choose before others do. */
+/** These tasks quote a friend's words, so they choose their friends before other tasks do. */
 export const planStories = (find: FindFriend) =>
   STORIES.flatMap((story) => {
     const friend = find(story.suits);
     return friend ? planTask(friend, story.taskType, story.taskTitle, story.taskReason) : [];
   });
 
-/** The first phone's. */
+/** Only for the first phone. */
 export function quietTasks(sample: World, staffId: number, find: FindFriend) {
   if (staffId !== deviceOf(sample, PHONES.first).staffId) return [];
   return Array.from({ length: QUIET_TASKS }, (_, n) => {

@@ -19,7 +19,7 @@ const revisit = (friend: Contact | undefined, subType: string, bizData: Fields):
   card: { bizData },
 });
 
-/** A shop's last purchase, written on so many bills. */
+/** How long a shop has been dormant, and its last purchase, on `billCount` bills. */
 function dormancy(sample: World, shop: Customer, billCount: number): Fields {
   const last = billsOf(sample, shop).at(-1) ?? { at: shop.since, pieces: 0, amount: 0 };
   const { at, pieces, amount } = last;
@@ -40,7 +40,7 @@ function revisits(sample: World, staffId: number): RenkaTask[] {
   const shops = sleeper ? boundCustomers(sample, sleeper) : [];
   const strangers = customersOf(sample, staffId).filter((one) => !isTaken(sample, one));
   const lastSale = (recent && lastOrderOf(recent, sample)) ?? sample.now();
-  /** The third day's question is about the last sale. */
+  /** The day-3 stages are about the last sale, later ones about an earlier sale. */
   const stage = (day: number, sale_no?: string) => ({
     sale_date: dayOf(lastSale - (day - 3) * DAY),
     sale_no,

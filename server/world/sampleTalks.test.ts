@@ -7,7 +7,7 @@ import { createWorld } from "./world";
 
 const world = createWorld(() => dayStart("2026-03-05") + 12 * 3_600_000);
 
-/** As "好的": nobody wonders at two who write it. */
+/** Lines up to this length, such as "好的", may repeat: anybody could write them. */
 const LONG = 4;
 
 const linesOf = (friend: Contact, days: number) =>
@@ -18,7 +18,7 @@ const linesOf = (friend: Contact, days: number) =>
 
 const twice = (lines: string[]) => lines.filter((line, n) => lines.indexOf(line) !== n);
 
-test("nobody on a phone wrote in the last ten days what another did", () => {
+test("in the last ten days no two friends on a phone wrote the same", () => {
   for (const { staffId } of world.devices) {
     const written = friendsOf(world, staffId).flatMap((friend) => linesOf(friend, 10));
     expect(twice(written)).toEqual([]);
@@ -32,7 +32,7 @@ test("nobody says the same to two of the staff", () => {
   expect(twice(said)).toEqual([]);
 });
 
-test("who had the last word, and nobody else, has a task to be answered", () => {
+test("exactly those friends who wrote last have a task to be answered", () => {
   for (const { staffId } of world.devices) {
     const waiting = buyersOf(world, staffId).filter(
       (friend) => messagesOf(world, friend).at(-1)?.sent === false,

@@ -13,7 +13,7 @@ interface Line {
   /** Milliseconds after the conversation began. */
   after: number;
   text: string;
-  /** What is written on a picture, when it is one. */
+  /** The words on the picture, if the line is one. */
   marks?: string;
   topic?: Topic;
 }
@@ -41,13 +41,13 @@ function talkFrom(written: string): Talk {
 
 const ALL_TALKS = TALKS.split("\n\n").map(talkFrom);
 
-/** What a contact is to the employee, in the words that stand above the conversations. */
+/** The headings in `TALKS` that suit a contact. */
 function kindsOf(world: Records, contact: Contact): string[] {
   const { contactType, identityKind, identityLabels } = contact;
   if (contactType === CONTACT.group) return ["群"];
   if (identityKind === "SUPPLIER") return identityLabels;
   if (identityKind) return [identityKind === "PEER" ? "同行" : "同事"];
-  // A colleague's customer is no stranger.
+  // A colleague's customer isn't a new one.
   const hasBought = world.contacts.some(
     (one) => one.wxUserId === contact.wxUserId && isBound(world, one),
   );
@@ -55,9 +55,9 @@ function kindsOf(world: Records, contact: Contact): string[] {
 }
 
 /**
- * Gives every contact who was in touch within the last month a conversation on that day: the one
- * that suits and was longest not heard, the latest contacts of a phone first. So those who stand
- * together in a list don't say the same.
+ * Gives every contact who was in touch within the last month a conversation on the day of the last
+ * contact: of those that suit, the one used longest ago. Each phone's latest contacts choose first,
+ * so that neighbours in a list don't say the same.
  */
 export function sampleTalks(world: Records): void {
   const talks = [...ALL_TALKS];
@@ -70,12 +70,12 @@ export function sampleTalks(world: Records): void {
     const partners = inTouch
       .filter(({ contact }) => contact.staffId === staffId)
       .map((one) => ({ ...one, kinds: kindsOf(world, one.contact) }));
-    // Of the customers since yesterday every third still waits for an answer.
+    // Of the customers in touch since yesterday, every third still waits for an answer.
     const latest = partners.filter(({ days, kinds }) => days < 2 && kinds.includes("客户"));
     for (let n = 1; n < latest.length; n += 3) pick(latest, n).kinds = ["未回复"];
 
     for (const { contact, kinds } of partners) {
-      // Nor does somebody say the same to two of the staff.
+      // Nobody says the same to two of the staff.
       const key = (one: Talk) => contact.wxUserId + one.lines[0]?.text;
       const find = (heads: string[]) =>
         take(talks, (one) => heads.includes(one.with) && !said.has(key(one)));
@@ -88,7 +88,7 @@ export function sampleTalks(world: Records): void {
   }
 }
 
-/** Today's lie before now: in the opening hours or, while there were none yet, after midnight. */
+/** Today's messages are before now: in opening hours or, before these begin, after midnight. */
 function write(world: Records, contact: Contact, { lines }: Talk): void {
   const now = world.now();
   const day = startOfDay(contact.lastContactAt);

@@ -31,7 +31,7 @@ test.each([
   expect(new Set(pictures)).toEqual(new Set([true]));
 });
 
-test("nobody is asked the same twice, and only who has bought is asked about earlier goods", () => {
+test("nobody is asked the same twice, and only buyers are asked about earlier goods", () => {
   const world = createWorld(() => Date.parse("2027-01-01T00:20:00+08:00"));
   for (const { phoneSn } of world.devices) {
     const tasks = openTasks(world, holderOf(world, phoneSn));

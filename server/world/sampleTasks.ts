@@ -75,7 +75,7 @@ function task(
   };
 }
 
-/** The second has the newer contact actions. */
+/** Every second one has the newer contact actions. */
 const orderTasks = (sample: World, staffId: number): SampleTask[] =>
   ordersOf(sample, staffId).map(({ friend, evidence }, n) =>
     task(
@@ -86,7 +86,7 @@ const orderTasks = (sample: World, staffId: number): SampleTask[] =>
     ),
   );
 
-/** For everybody who had the last word. The second has the newer contact actions. */
+/** For every buyer who wrote last. The second task has the newer contact actions. */
 const unrepliedTasks = (sample: World, staffId: number): SampleTask[] =>
   buyersOf(sample, staffId)
     .map((friend) => ({ friend, last: messagesOf(sample, friend).at(-1) }))

@@ -14,8 +14,8 @@ import type { VisitRecord } from "./visits";
 import type { World } from "./world";
 
 /**
- * On the first phone one friend has just bought, and one has been visited many times and may need
- * more by now. Both were answered last.
+ * Two friends on the first phone: a newcomer who has just bought, and a regular who has been
+ * visited many times and may need more by now. In both chats the employee wrote last.
  */
 export function visitedFriends(world: World): { newcomer: Contact; regular: Contact } {
   const buyers = buyersOf(world, deviceOf(world, PHONES.first).staffId);
@@ -62,7 +62,7 @@ function boughtProducts(sample: World) {
   ];
 }
 
-/** Done long ago; its visit has left a problem open. */
+/** A card completed weeks ago, whose visit has left a problem open. */
 function earlierCard(sample: World, regular: Contact) {
   const at = purchaseOf(sample, regular);
   const asks = ["确认货已收到，件数没有差异"];
@@ -119,7 +119,7 @@ export function sampleVisitRecords(sample: World): VisitRecord[] {
   const { staffId, wxContactId } = regular;
   const { customerId } = pick(bindingsOf(sample, regular), 0);
   const common = { staffId, wxContactId, customerId, origin: "MANUAL" as const, links: [] };
-  /** Of the day after the last purchase, or of so many days before that. */
+  /** 15:00 on the day after the last purchase, or `daysBefore` days earlier. */
   const afternoon = (daysBefore = 0) =>
     startOfDay(purchaseOf(sample, regular)) + (1 - daysBefore) * DAY + 15 * 3_600_000;
 

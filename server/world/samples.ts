@@ -7,8 +7,9 @@ import { sampleOrders } from "./sampleOrders";
 import { sampleTalks } from "./sampleTalks";
 
 /**
- * What fills the shared records of a new world, in this order. Every world pays for each of them:
- * state that only one feature reads is a `worldPart`. No chance and no clock but `world.now()`.
+ * Functions that fill the shared records of a new world, in this order. Every new world runs all of
+ * them, so state that only one feature reads belongs in a `worldPart`. They use no randomness, and
+ * no clock except `world.now()`.
  */
 export const SAMPLES: ((world: Records) => void)[] = [
   sampleCustomers,

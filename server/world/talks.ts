@@ -1,11 +1,11 @@
 /**
- * What people write to each other, with a blank line between two conversations. The first line of
- * each says with whom it is held: any customer, one of a trade, one who still waits for an answer,
- * somebody who hasn't bought yet … One that a sample task or a test quotes names a friend of
- * `FRIENDS`, who was in touch within the last month.
+ * The sample conversations, with a blank line between two. The first line of each says who it is
+ * with: any customer, one of a trade, one who still waits for an answer, somebody who hasn't bought
+ * yet … A conversation that a sample task or a test quotes must name a friend of `FRIENDS` who was
+ * in touch within the last month.
  *
  * The employee's lines begin with ">", the other's with "<". "*" is what the friend asks for, and
- * "[图 …]" a picture of it with these words on it. After "#" stands what the statistics count.
+ * "[图 …]" a picture of it with these words on it. After "#" comes the topic for the statistics.
  */
 export const TALKS = `
 小鹿女装

@@ -35,7 +35,7 @@ export function cardOf(world: World, task: Task): Fields {
 
 export const bizDataOf = ({ card }: Task): Fields => (isFields(card.bizData) ? card.bizData : {});
 
-/** What a completion has to bring back, which differs by mode. */
+/** The ids and versions that a completion has to send back; they differ by mode. */
 function namesOf(world: World, task: Task): Fields {
   const desk = deskOf(world, task.staffId);
   const mode = modeOf(desk);

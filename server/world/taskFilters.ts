@@ -5,14 +5,14 @@ import type { Task } from "./tasks";
 
 const TIERS = { A: "A类客户回访", B: "B类客户回访", C: "拿货后回访" };
 
-/** Sub types that no task has: each stands for several. */
+/** Sub types that only filters use: no task has them, and each stands for several. */
 const GROUPS = new Map<unknown, (task: Task) => boolean>([
   ["__exclude_invite_visit__", ({ subType }) => subType !== "邀约到店"],
   ["__renka_revisit__", ({ subType }) => Object.values(TIERS).includes(subType ?? "")],
   ["__renka_purchase__", (task) => bizDataOf(task).renkaRequired === true],
 ]);
 
-/** What is absent narrows nothing. */
+/** An absent type or sub type doesn't narrow the list. */
 export function ofType(tasks: Task[], taskType: unknown, subType?: unknown): Task[] {
   const fits = GROUPS.get(subType) ?? ((task: Task) => !subType || task.subType === subType);
   return tasks.filter((task) => (!taskType || task.taskType === taskType) && fits(task));

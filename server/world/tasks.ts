@@ -6,8 +6,8 @@ import { deviceOf, PHONES, sessionOf } from "./sessions";
 import type { World } from "./world";
 
 /**
- * The one state of all tasks. The AI task view and the task plan are two views of it: what is
- * completed in one is gone in the other. A view keeps what is its own under the task's `id`.
+ * The shared state of all tasks. The AI task view and the task plan are two views of it: what is
+ * completed in one is gone in the other. A view keeps its own data under the task's `id`.
  */
 
 export const CATEGORIES = ["ACTIVATION", "FULFILLMENT", "REPURCHASE"] as const;
@@ -33,7 +33,7 @@ export interface Task {
   subType?: string;
   /** The friend, whose name, picture and numbers the card shows. */
   wxContactId?: string;
-  /** The rest of the card: `taskTitle`, `taskReason`, `bizData` … It wins over the friend's. */
+  /** The rest of the card: `taskTitle`, `taskReason`, `bizData` … Overrides the friend's fields. */
   card: Fields;
   /** Handed out only under the Renka profile. */
   renkaOnly?: boolean;
@@ -82,7 +82,7 @@ const CONTRACTS = {
 } as const;
 export type TaskMode = keyof typeof CONTRACTS;
 
-/** Two phones of the samples show what the others don't. */
+/** Two of the sample phones have different contract terms, to show what the others don't. */
 const OTHER_FACES: Record<string, Partial<TaskContract>> = {
   [PHONES.secondSeller]: CONTRACTS.UNIFIED_V1,
   [PHONES.thirdSeller]: { taskCategoryProfile: "RENKA_V1" },
@@ -114,7 +114,7 @@ export function deskOf(world: World, staffId: number): Desk {
   return desk;
 }
 
-/** Who is logged in on a work phone, else whom it was registered for. */
+/** The staff id of whoever is logged in on a work phone, else of whoever it is registered for. */
 export const holderOf = (world: World, phoneSn: string): number =>
   sessionOf(world, phoneSn)?.staff.staffId ?? deviceOf(world, phoneSn).staffId;
 
@@ -128,7 +128,7 @@ export const isOpen = (task: Task): boolean => task.completedAt === undefined;
 export const isRuleTask = (task: Task): boolean => task.card.generationMode === "RULE";
 export const taskRefOf = (task: Task): string => `task:${task.id}`;
 
-/** What the employee has to do under the present contract, in the order of the lists. */
+/** What the employee has to do under the current contract, in the order of the lists. */
 export function openTasks(world: World, staffId: number): Task[] {
   const { tasks, contract } = deskOf(world, staffId);
   return tasks
@@ -139,7 +139,7 @@ export function openTasks(world: World, staffId: number): Task[] {
     );
 }
 
-/** Open or not. An id arrives as a number or as its text. */
+/** Finds open and completed tasks. The id may be a number or a string. */
 export const findTask = (world: World, staffId: number, id: unknown): Task | undefined =>
   deskOf(world, staffId).tasks.find((one) => String(one.id) === String(id));
 
@@ -147,13 +147,13 @@ export const findTask = (world: World, staffId: number, id: unknown): Task | und
 export const snapshotVersionOf = (world: World, desk: Desk, category: Category): string =>
   `${dayOf(world.now()).replaceAll("-", "")}-${desk.versions[category]}`;
 
-/** After every change of a task. A write of the employee's names its effect, which is counted. */
+/** Call this after every change of a task. `effect` records a write by the employee. */
 export function taskChanged(world: World, task: Task, effect?: string): void {
   if (effect) task.effects.push(effect);
   deskOf(world, task.staffId).versions[categoryOf(task)] += 1;
 }
 
-/** The newest task stands first. */
+/** Adds a task at the top of the list. */
 export function addTask(world: World, task: NewTask): Task {
   const added = made(task, stateOf(world).issued++);
   deskOf(world, task.staffId).tasks.unshift(added);
@@ -161,14 +161,14 @@ export function addTask(world: World, task: NewTask): Task {
   return added;
 }
 
-/** The server takes a task away that nobody has completed. */
+/** The server withdraws a task; it doesn't count as completed. */
 export function removeTask(world: World, task: Task): void {
   const desk = deskOf(world, task.staffId);
   desk.tasks = desk.tasks.filter((one) => one !== task);
   taskChanged(world, task);
 }
 
-/** It asks nothing: a handler refuses first, and a second completion shows as a second effect. */
+/** Checks nothing: handlers refuse first, and a second completion shows as a second effect. */
 export function completeTask(world: World, task: Task): void {
   task.completedAt ??= world.now();
   taskChanged(world, task, "complete");
@@ -185,7 +185,7 @@ export function changeContract(world: World, phoneSn: string, change: Partial<Ta
   desk.contract = { ...desk.contract, visibleVersion, ...change };
 }
 
-/** Boss tasks have named types on the Quenda phone in "UNIFIED_V1". */
+/** In "UNIFIED_V1", the app lists boss tasks by their own types on the Quenda phone. */
 export function setTaskMode(world: World, phoneSn: string, mode: TaskMode): void {
   const { modeEpoch } = deskOf(world, holderOf(world, phoneSn)).contract;
   changeContract(world, phoneSn, { ...CONTRACTS[mode], modeEpoch: String(Number(modeEpoch) + 1) });
@@ -194,7 +194,7 @@ export function setTaskMode(world: World, phoneSn: string, mode: TaskMode): void
 export const giveRenkaProfile = (world: World, phoneSn: string): void =>
   changeContract(world, phoneSn, { taskCategoryProfile: "RENKA_V1" });
 
-/** The AI task view gets this state in place of its tasks; without one it gets them again. */
+/** The AI task view gets this state instead of its tasks; with `undefined` it gets them again. */
 export function withholdTasks(
   world: World,
   phoneSn: string,

@@ -67,7 +67,7 @@ export function visitCard(friend: Contact, purchase: Purchase): NewTask & Pick<T
   };
 }
 
-/** A card is the plan task of its first stage. */
+/** The card's own plan task is that of its first stage. */
 export const cardWith = (card: Fields, purchaseFollowup: Descriptor): Fields => ({
   ...card,
   generationMode: "RULE",

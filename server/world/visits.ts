@@ -6,7 +6,7 @@ import { addTask, completeTask, deskOf, isOpen, isRuleTask, type Task, taskChang
 import { cardWith, descriptorOf, type Stage, stagesOf } from "./visitCards";
 import type { World } from "./world";
 
-/** Ties a record to a stage as it was then. */
+/** Links a record to a stage as the stage was then. */
 export interface VisitLink {
   planTaskRef: string;
   expectedRevision: string;
@@ -40,21 +40,21 @@ export const visitRecordsOf = worldPart<VisitRecord[]>(sampleVisitRecords);
 
 export const rootRefOf = (record: VisitRecord) => record.correctionOfRecordRef ?? record.recordRef;
 
-/** A visit as it was first written, and then its corrections. Their number is its revision. */
+/** A visit's original record, then its corrections. The visit's revision is their total number. */
 export const versionsOf = (world: World, rootRef: string): VisitRecord[] =>
   visitRecordsOf(world).filter((one) => rootRefOf(one) === rootRef);
 
-/** Done or not. */
+/** Open and completed ones. */
 export const visitCardsOf = (world: World, { staffId, wxContactId }: Contact): Task[] =>
   deskOf(world, staffId).tasks.filter((one) => isRuleTask(one) && one.wxContactId === wxContactId);
 
-/** What a phone holds of the stage is outdated afterwards. */
+/** Raises the stage's revision, so what a phone has of the stage is outdated. */
 export function changeStage(world: World, task: Task, stage: Stage, change: Partial<Stage> = {}) {
   Object.assign(stage, change, { expectedRevision: String(Number(stage.expectedRevision) + 1) });
   taskChanged(world, task);
 }
 
-/** A card is done with its own stage. The stages that are still open go on as a card of their own. */
+/** Completes a card whose first stage is closed. Stages that are still open move to a new card. */
 export function closeFinishedCard(world: World, task: Task): void {
   const descriptor = descriptorOf(task);
   if (!isOpen(task) || descriptor.nodes[0]?.status === "ACTIVE") return;

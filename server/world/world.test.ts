@@ -35,7 +35,7 @@ test("the first phone has every kind of contact, and every seller customers", ()
   expect(new Set(world.customers.map(({ name }) => name)).size).toBe(world.customers.length);
 });
 
-test.each([0, DAY - 1])("%i ms into the day there are talks, and nothing lies ahead", (passed) => {
+test.each([0, DAY - 1])("%i ms into the day there are chats, and no future records", (passed) => {
   const { world, staffId } = fresh(dayStart(TODAY) + passed);
   expect(metricOf(world, staffId, "TODAY_MESSAGE_COUNT", TODAY).hits).not.toEqual([]);
   const moments = [
@@ -46,7 +46,7 @@ test.each([0, DAY - 1])("%i ms into the day there are talks, and nothing lies ah
   expect(Math.max(...moments)).toBeLessThanOrEqual(world.now());
 });
 
-test("a group is no friend in the figures", () => {
+test("the figures don't count a group as a friend", () => {
   const { world, staffId } = fresh();
   const total = () => metricOf(world, staffId, "TOTAL_FRIENDS", TODAY).summary.displayValue;
   const before = total();
@@ -54,7 +54,7 @@ test("a group is no friend in the figures", () => {
   expect(total()).toBe(before);
 });
 
-test("a customer has one contact, and is free again when that becomes a colleague", () => {
+test("a customer has one contact, and is free again when the contact becomes a colleague", () => {
   const { world, staffId, friend } = fresh();
   const shop = addCustomer(world, { staffId, name: "新店" });
   const other = addContact(world, { staffId, nickname: "店员" });
@@ -75,7 +75,7 @@ test("an earlier message takes its place in the conversation", () => {
   expect(friend.lastContactAt).toBe(lastContactAt);
 });
 
-test("a part is one for each world, and the same however late it is first asked for", () => {
+test("each world has its own part, the same however late it is first asked for", () => {
   const namesOf = worldPart((sample) => sample.contacts.map(({ nickname }) => nickname));
   const reportOf = worldPart((sample) => ({
     at: sample.now(),
@@ -93,7 +93,7 @@ test("a part is one for each world, and the same however late it is first asked 
   expect(namesOf(world)).toEqual([]);
 });
 
-test("a part can store documents, but can't add to the shared records unseen", () => {
+test("a part can store documents, but adding to the shared records throws", () => {
   const { world, staffId } = fresh();
   const pictureOf = worldPart((sample) => ({ id: storeAvatar(sample, 0) }));
   expect(world.documents.has(pictureOf(world).id)).toBe(true);

@@ -20,7 +20,7 @@ export interface UsageEvent {
  * a `worldPart` in the feature's own file.
  */
 export interface World extends Records {
-  /** This world as it was made, not to be changed: what a `worldPart` is made from. */
+  /** A read-only copy of this world as it was made, from which each `worldPart` is made. */
   asItBegan(): World;
   /** The newest package of the app. */
   version: {
@@ -56,7 +56,7 @@ function sampleWorld(madeAt: number): Omit<World, "asItBegan"> {
   return world;
 }
 
-/** The samples depend on nothing but their moment, so making them again is as good as a copy. */
+/** The samples depend only on the time, so making them again is as good as copying the world. */
 function frozenTwin({ origin, documents }: World, madeAt: number): World {
   const twin: World = { ...sampleWorld(madeAt), origin, documents, asItBegan: () => twin };
   const lists = [...Object.values(twin).filter(Array.isArray), ...twin.messages.values()];

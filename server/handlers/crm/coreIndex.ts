@@ -23,7 +23,7 @@ import {
 import { departmentsBelow, frontStaff, personUnit, unitsBelow } from "../../world/crm/units";
 import type { World } from "../../world/world";
 
-/** The four core indices. Each is one function of a period and of people, whatever row asks. */
+/** A core index. The same function computes the total and every row, each for its own people. */
 type Index = (world: World, period: Period, whose: Whose) => object;
 
 const headsOf = (world: World, whose: Whose) =>

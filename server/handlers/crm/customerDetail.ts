@@ -15,7 +15,7 @@ const linesOf = ({ products }: Profile) => [
   ...new Map(products.map((one) => [one.sysTypeBit, one])).values(),
 ];
 
-/** Each product line is set up in a shop of its own. Some customers have registered none yet. */
+/** Each product line has its own shop. Some customers haven't registered a shop yet. */
 function shopsOf(one: Profile) {
   if (one.id % 9 === 0) return [];
   return linesOf(one).map(({ sysTypeBit }, n) => ({
@@ -29,7 +29,7 @@ function shopsOf(one: Profile) {
   }));
 }
 
-/** Anybody may look a customer up and call it. Its number is for those whose customer it is to read. */
+/** Anybody may look up and call a customer; with `hasPermission` they may also read the number. */
 function customerInfo(call: Call) {
   const { world, session } = call;
   const customer = customerNamed(world, jsonParam(call), "id");

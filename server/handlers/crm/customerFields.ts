@@ -8,7 +8,7 @@ import { staffOf } from "../../world/people";
 import type { World } from "../../world/world";
 import { filtersOf, passing, type Test } from "./listQuery";
 
-/** What every list of customers can be filtered by, and what each of its rows says. */
+/** The filters and the row fields that all lists of customers share. */
 
 /** A product line, one of its device types, or both. */
 function chosenProduct(fields: Fields, line: string, device: string): Test<Product> {

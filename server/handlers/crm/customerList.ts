@@ -27,7 +27,7 @@ function buyers(call: Call, fields: Fields): Profile[] {
     period: periodOf(fields, "saleStartDate", "saleEndDate"),
     whose: whoseOf(call, {
       depId: chosenId(fields, "depId"),
-      // As in the sales table: a manager stands for all whom they see.
+      // As in the sales table, a manager's id covers everybody whose records they see.
       viewerId: chosenId(fields, "staffId"),
     }),
   };
@@ -65,7 +65,7 @@ function ownedBy(call: Call, fields: Fields): Test<Profile> {
   return (one) => whose.has(one.staffId);
 }
 
-/** Every customer of a query, for its pages and for a batch that names the query. */
+/** Every customer that a query finds, for its pages and for assigning all of them at once. */
 export const findCustomers = (call: Call, fields: Fields): Profile[] =>
   passing(inScope(call, fields), [
     ownedBy(call, fields),
@@ -85,7 +85,7 @@ function customerList(call: Call) {
   });
   return pageOf(found, fields, (one) => ({
     ...customerRow(world, one),
-    // The list of assignments alone shows no city.
+    // Only the list of assignments doesn't show the city, so its names keep it.
     ...(fields.assignInfo !== true && { name: nameWithoutCity(one) }),
     city: one.city,
     isCollected: starsOf(world, session.staff.staffId).has(one.id),
@@ -104,7 +104,7 @@ function customerList(call: Call) {
 }
 
 /**
- * A row names the first field in which the keyword stands. The newer contract says `pageNum` and
+ * `keyName` is the first field that contains the keyword. The newer contract says `pageNum` and
  * `count` where the older one says `pageNo` and `total`.
  */
 function quickSearch(call: Call) {

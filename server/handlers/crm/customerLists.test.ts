@@ -59,7 +59,7 @@ const narrowing: Record<string, Fields> = {
 };
 
 test.each(Object.entries(narrowing))(
-  "each filter of %s acts, and an empty one doesn't",
+  "each filter of %s narrows the list, and an empty one doesn't",
   async (method, filters) => {
     const all = await total(method);
     for (const [name, value] of Object.entries(filters)) {
@@ -74,14 +74,14 @@ test.each(Object.entries(narrowing))(
   },
 );
 
-test("查询未跟进 finds open opportunities that nobody has followed", async () => {
+test("查询未跟进 finds open opportunities that nobody has followed up", async () => {
   const { rows } = await ask(OPPORTUNITIES, { flag: 1, includeNotFollow: true });
   expect(new Set(rows.map((row) => row.lastFollowDate))).toEqual(new Set([undefined]));
 });
 
-test("a star shows in the list, the detail and 星标客户 of the one who set it", async () => {
+test("only the person who set a star sees it, in the list, the detail and 星标客户", async () => {
   const own = createBackend();
-  // The sample stars are handed out first, so that the new customer has none.
+  // Creates the sample stars first, so that the new customer gets none.
   workOf(own.world);
   const { staffId } = deviceOf(own.world, PHONES.seller);
   const id = addCustomer(own.world, { staffId, name: "新店" }).customerId;
@@ -109,13 +109,13 @@ test("pages follow the order and never overlap", async () => {
   expect(new Set(rows.map(({ id }) => id)).size).toBe(40);
 });
 
-test("the customers to whom a product was recommended have either bought it or not", async () => {
+test("those who bought a recommended product and those who didn't add up to all", async () => {
   const count = (recommendFormalFlag: unknown) =>
     total(CUSTOMERS, { recommendSysTypeBit: "1", recommendDevType: "101", recommendFormalFlag });
   expect((await count(1)) + (await count(0))).toBe(await count(null));
 });
 
-test("the customers behind the product sales are those of that amount", async () => {
+test("the product sales' customers are only those of the chosen amount and person", async () => {
   const sales = {
     scope: 5,
     saleStartDate: "2020-01-01",

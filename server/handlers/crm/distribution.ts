@@ -23,7 +23,7 @@ type Followed = Opportunity & { last: FollowUp | undefined };
 
 /** The list's `flag` of each outcome. */
 const FLAGS = { open: 1, closed: 2, closedByOther: -1, void: 0 };
-/** Of the dictionary of follow-up labels. */
+/** How many follow-up labels the dictionary has. */
 const LABELS = 5;
 
 function findOpportunities(call: Call, fields: Fields): Followed[] {
@@ -80,7 +80,7 @@ function opportunityList(call: Call) {
 const idsIn = (named: unknown): number[] =>
   Array.isArray(named) ? named.map((one) => Number(isFields(one) ? one.id : one)) : [];
 
-/** An id names an opportunity only together with its dimension; one that is assigned has a source. */
+/** An opportunity's id is valid only with its dimension; assigning one needs its source too. */
 function opportunitiesNamed(fields: Fields, name: string, ...parts: string[]): unknown[] {
   const named = list(fields, name);
   const isWhole = (one: unknown) =>
@@ -90,8 +90,9 @@ function opportunitiesNamed(fields: Fields, name: string, ...parts: string[]): u
 }
 
 interface Batch {
-  /** The rows of the request's query, and all that the caller may name. */
+  /** The rows that match the request's query. */
   queried(): { id: number }[];
+  /** All rows that the caller may choose from. */
   seen(): { id: number }[];
   checked: unknown;
   unchecked: unknown;

@@ -10,11 +10,11 @@ import { departmentsBelow, frontStaff, personUnit, type Unit } from "../../world
 import { paymentPeriod } from "./performance";
 import { waitingOn } from "./waitService";
 
-/** What the workbench's home asks for itself. */
+/** The workbench home's own calls. */
 
 const today = ({ world }: Call): Period => ({ start: dayOf(world.now()), end: dayOf(world.now()) });
 
-/** 未跟进 hasn't been reached yet; 已跟进 counts today's follow-ups, as the list behind it does. */
+/** 未跟进 counts those without contact yet; 已跟进 today's follow-ups, like the list behind it. */
 function opportunityCounts(call: Call) {
   jsonParam(call);
   const { opportunities, followUps } = factsOf(call.world);
@@ -28,7 +28,7 @@ function opportunityCounts(call: Call) {
   };
 }
 
-/** Each equals the list that its card opens: that of 待交接 is narrowed to today. */
+/** Each count equals the list that its card opens; 待交接 opens only today's. */
 function customerCounts(call: Call) {
   jsonParam(call);
   const day = dayOf(call.world.now());
@@ -53,7 +53,7 @@ function periodCounts(call: Call) {
   };
 }
 
-/** What has been paid, the best first. */
+/** The paid performance, the month's best first. */
 function performanceRows(call: Call, units: Unit[], head: (unit: Unit) => object) {
   const { world } = call;
   const month = paymentPeriod(call);
@@ -99,7 +99,7 @@ function address(call: Call) {
   };
 }
 
-/** It keeps no advance payments either: it only checks the code. */
+/** This server keeps no advance payments, so it only checks the code. */
 function refund(call: Call) {
   const code = jsonParam(call);
   if (chosenId(code, "advanceId") === undefined) throw new Malformed("advanceId: id expected");

@@ -13,7 +13,7 @@ import { type Staff, sellers } from "../../world/people";
 
 const MOST_SHOPS = 999;
 
-/** Those whose inspections the caller sets. */
+/** The salespeople whose inspections the caller may set up. */
 function salespeople(call: Call): Staff[] {
   if (!leads(call.session.staff)) throw new Refusal("只有主管可以设置巡店任务");
   const whose = whoseOf(call);
@@ -45,7 +45,7 @@ function configs(call: Call) {
   return { rows };
 }
 
-/** The ids go out as texts and must come back as numbers. */
+/** The ids are sent as strings and must come back as numbers. */
 function permittedMarkets(call: Call) {
   namedStaffId(call);
   return { rows: patrolMarkets.map((one) => ({ ...one, codeValue: String(one.codeValue) })) };

@@ -6,7 +6,7 @@ import type { World } from "../../world/world";
 
 /** How the fields of a list's request narrow, order and page its records. */
 
-/** Nothing where the request makes no choice. */
+/** Undefined if the request doesn't use the filter. */
 export type Test<Record> = ((one: Record) => boolean) | undefined;
 
 export const passing = <Record>(records: Record[], tests: Test<Record>[]): Record[] =>
@@ -44,7 +44,7 @@ export function filtersOf<Record>(fields: Fields) {
       return chosen.length > 0 ? (one) => chosen.map(Number).includes(codeOf(one)) : undefined;
     },
 
-    /** `never` asks for those without any follow-up: alone, or beside those of the range. */
+    /** The flag `never` adds records without a follow-up; without a range, only these match. */
     followed(
       from: string,
       to: string,
@@ -64,7 +64,7 @@ export function filtersOf<Record>(fields: Fields) {
   };
 }
 
-/** By `orderBy`, else by the first of the orders. Equal records keep one order, or pages would overlap. */
+/** By `orderBy`, else by the first of `orders`. Ids break ties: otherwise pages could overlap. */
 export function sorted<One extends { id: number }>(
   records: One[],
   { orderBy, orderByDesc }: Fields,
@@ -85,7 +85,7 @@ export const pageOf = <Record extends object>(
   rows: page(records, count(fields, "pageNo", 1), count(fields, "pageSize", 20)).map(rowOf),
 });
 
-/** A row says who follows it only when the request asks. */
+/** Rows say who they are assigned to only if the request asks for it. */
 export const assignInfoOf = (world: World, fields: Fields, assignment: Assignment | undefined) =>
   fields.assignInfo === true && assignment
     ? { staffName: staffOf(world, assignment.staffId).name, deadLine: assignment.deadLine }

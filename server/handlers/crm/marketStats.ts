@@ -5,7 +5,7 @@ import { ALWAYS, chosenId, select, whoseOf } from "../../world/crm/select";
 import { cities, markets, NO_COMPETITOR } from "../../world/dictionaries";
 import { dashboardPeriod } from "./coreIndex";
 
-/** Every market of the chosen city, or of all. Totals reach to the period's end. */
+/** Every market of the chosen city, or of all cities. Totals count everything up to `endDate`. */
 function marketDynamics(call: Call) {
   const { world } = call;
   const period = dashboardPeriod(call);

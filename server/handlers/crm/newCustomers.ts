@@ -8,7 +8,7 @@ import { pageOf } from "./listQuery";
 const WHOLESALE = 2;
 const RETAIL = 3;
 
-/** The first orders behind a 新客数, newest first: a seller's, or those that an operator looks after. */
+/** The first orders behind a 新客数, newest first: a seller's, or those an operator looks after. */
 function firstOrders(call: Call, owner: "staffId" | "operatorId") {
   const { world } = call;
   const fields = jsonParam(call);

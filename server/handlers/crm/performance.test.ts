@@ -59,7 +59,7 @@ describe.each([
     expect(sum(departments, "performance")).toBeGreaterThan(0);
   });
 
-  test("a person's row is their composition, and the total of their records", async () => {
+  test("a person's row equals the sum of their composition, and of their records", async () => {
     for (const row of (await stat("staffPerfDetStat", period)).rows) {
       const { staffId } = row;
       const composition = await stat<Row & { performanceClassList: Row[] }>(
@@ -79,7 +79,7 @@ describe.each([
     }
   });
 
-  test("the full tables of opportunities have their panels' sums", async () => {
+  test("the full tables of opportunities have the same totals as their panels", async () => {
     const created = { createdDateBegin: start, createdDateEnd: end };
     for (const kind of ["seller", "operationalStaff"]) {
       const panel = await ask<Page>(`stat-${kind}PotentialSimpleStat`, created);
@@ -88,7 +88,7 @@ describe.each([
   });
 });
 
-test("changes compare with the same days of last year, and end with the whole", async () => {
+test("changes compare with the same days of last year, and the last row is the total", async () => {
   const own = createBackend();
   const { staffId, customerId } = own.world.customers[0] ?? { staffId: 0, customerId: 0 };
   const changes = async () => {
@@ -111,7 +111,7 @@ test("changes compare with the same days of last year, and end with the whole", 
   ]);
 });
 
-test("staff are filtered by service and by role, and a seller sees nobody else", async () => {
+test("staff are filtered by employment and by role, and a seller sees only themselves", async () => {
   const ids = async (fields: object, caller = ask) => {
     const { rows } = await caller<Page>("performance-stat-staffPerfDetStat", {
       ...paid(today, today),

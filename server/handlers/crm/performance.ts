@@ -10,7 +10,7 @@ import type { World } from "../../world/world";
 
 /** The performance of departments and of staff, against the target and against last year. */
 
-/** A row before its figures: what names it, and whose records it counts. */
+/** A row without its figures: its id and name fields, and whose records it counts. */
 interface Line {
   head: object;
   whose: Whose;
@@ -76,7 +76,7 @@ const yearBefore = (day: string) => `${Number(day.slice(0, 4)) - 1}${day.slice(4
 const changeText = (now: number, then: number) =>
   then === 0 ? "-" : `${Math.round(((now - then) / then) * 10_000) / 100}%`;
 
-/** A period that hasn't ended is compared with as many days of last year. */
+/** A period that hasn't ended is compared only up to the same day of last year. */
 function changesOf(world: World, period: Period, whose: Whose) {
   const end = earlier(period.end, dayOf(world.now()));
   const now = performanceOf(world, period, whose);

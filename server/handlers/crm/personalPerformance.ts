@@ -15,7 +15,7 @@ import { paymentPeriod } from "./performance";
 
 const TREND_MONTHS = 6;
 
-/** The ranges by which records are filtered, each with the day of an order that it looks at. */
+/** The date filters of the records, each with the field of an order that it applies to. */
 const RANGES = [
   ["receivePaymentTime", "payDay"],
   ["proDate", "day"],

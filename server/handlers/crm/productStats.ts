@@ -20,13 +20,13 @@ const yuanOf = (records: { amount: number }[]) => sumOf(records, ({ amount }) =>
 const incomeOf = ([first, addOns, , renewed]: Sales) => yuanOf([...first, ...addOns, ...renewed]);
 
 /**
- * A customer counts once for each product, however often it bought: so products add up to their
- * line. Under organisation rows it counts for each who sold to it.
+ * A customer counts once per product and seller, however often it bought: so products add up to
+ * their product line, and staff to their department.
  */
 const buyersOf = (records: Sales[number]) =>
   new Set(records.map((one) => `${one.customerId} ${one.product.devType} ${one.staffId}`)).size;
 
-/** The shares are those of `whole`, the row above. */
+/** `contributeRatio` is the share of `whole`; the other ratios are within `sales`. */
 function figuresOf(sales: Sales, whole: Sales) {
   const [first, addOns, due, renewed] = sales;
   return {
@@ -94,7 +94,7 @@ function recommendedProducts(call: Call) {
   return { rows };
 }
 
-/** A customer counts under the product line of its first purchase. Totals reach to the period's end. */
+/** Customers count under the product line they bought first. Totals run up to the period's end. */
 function customersByCity(call: Call) {
   const { world } = call;
   const period = dashboardPeriod(call);

@@ -48,7 +48,7 @@ const GROUPINGS: Record<number, Grouping> = {
 
 const amountOf = (people: Performer[]) => sumOf(people, ({ amount }) => amount);
 
-/** Every row of a caller has the same groups, so that sub-rows meet the columns above them. */
+/** All of a caller's rows have the same groups, so that sub-rows match the columns above them. */
 function performanceGroups(call: Call) {
   const { world } = call;
   const fields = jsonParam(call);
@@ -97,7 +97,7 @@ function openThisMonth({ world, session }: Call) {
   return { potentialNum: open, noContactNum: noContact, states };
 }
 
-/** Whatever the period, the rates are those of the target that the board shows. */
+/** Whatever the period, the rates refer to this month's target, which the board shows. */
 function boardOf(world: World, period: Period, whose: ReadonlySet<number>) {
   const monthTarget = targetOf(world, thisMonth(world), whose);
   const { happened, paid, competed } = performanceOf(world, period, whose);

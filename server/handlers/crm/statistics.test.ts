@@ -95,7 +95,7 @@ describe.each([
     }
   });
 
-  test("every panel tells the same performance, opportunities and deals", async () => {
+  test("every panel shows the same performance, opportunities and deals", async () => {
     const { proPerf, payPerf } = await ask("daily-coreIndex-pref");
     expect(total(await rows("daily-coreIndex-staffPref"), "proPerf")).toBe(proPerf);
     expect(await ask("performance-stat-staffHomePagePerfStat")).toMatchObject({ proPerf, payPerf });
@@ -195,7 +195,7 @@ test("the boss gets a row with his first record", async () => {
   expect(await hisRow()).toMatchObject({ followStat: { followNum: 1 } });
 });
 
-test("naming another department or person shows no more than the caller sees", async () => {
+test("asking for another department or person shows no more than the caller may see", async () => {
   const { world } = shared;
   const { ask, rows } = reader(shared, PHONES.first, during("2026-01-01", TODAY));
   const bossId = deviceOf(world, PHONES.boss).staffId;
@@ -222,7 +222,7 @@ test("a staff card has this month's figures, and no rates without a target", asy
   expect(people.find(({ prefTarget }) => prefTarget === 0)?.proPerfCompleteRate).toBe("/");
 });
 
-test("the open opportunities of the month are those of the states and those without contact", async () => {
+test("the month's open opportunities are those of all states plus those without contact", async () => {
   const call = gatewayCaller(shared, PHONES.seller);
   const open = await call<Row & { states: Row[] }>("stat-sellerPotentialOverview");
   expect(open.potentialNum).toBeGreaterThan(0);

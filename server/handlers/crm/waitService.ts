@@ -36,7 +36,7 @@ function card(world: World, one: Profile, service = one.lastService) {
     ...customerRow(world, one),
     inactiveDays: one.inactiveDays,
     addressList: [{ detailAddress: one.detailAddress }],
-    // Whoever uses it every day stays logged in.
+    // Daily users stay logged in, so the last login is some days before the last use.
     lastLoginTime: dateTimeOf(lastUse - (1 + (one.id % 6)) * DAY),
     lastUseTime: dateTimeOf(lastUse),
     serveStaffName: service && staffOf(world, service.staffId).name,
@@ -58,7 +58,7 @@ const waitingList = (list: "toServe" | "toJoin") => (call: Call) => {
   }));
 };
 
-/** The kind of service that is the review of an inactive customer. */
+/** The `serveType` of reviewing an inactive customer. */
 const REVIEW = 1;
 
 function expectReview({ serveType }: Fields): void {
@@ -80,7 +80,7 @@ function inactiveList(call: Call) {
   }));
 }
 
-/** Its rows are the service records, the newest first. */
+/** Each row is a service record, the newest first. */
 function servedList(call: Call) {
   const { world } = call;
   const fields = jsonParam(call);
@@ -119,7 +119,7 @@ function review(call: Call) {
   return null;
 }
 
-/** For the company's follow-up page. The customer then waits no longer on the list it came from. */
+/** For the company's follow-up page. Takes the customer off the waiting list it came from. */
 function saveService(call: Call) {
   const { world, body, session } = call;
   const content = text(body, "serveContent");

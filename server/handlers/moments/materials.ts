@@ -57,7 +57,7 @@ function feedRows(call: Call): object[] {
     .map((one) => ({ ...feedRow(call, one), metrics: metricsOf(world, one.materialId) }));
 }
 
-/** Who comes by a delivery is its receiver, even the creator on the own phone. */
+/** Whoever opens a delivery counts as its receiver, even the creator on their own phone. */
 function detail(call: Call) {
   const { world, body, session } = call;
   const isDelivery = body.deliveryId !== undefined;

@@ -23,7 +23,7 @@ function setUp() {
   return { world, post, put };
 }
 
-it("confirms only what has arrived as its ticket says, and each upload once", async () => {
+it("confirms only files that match their ticket, and each upload once", async () => {
   const { post, put } = setUp();
   const video = { kind: "VIDEO", mimeType: "video/mp4", fileSize: 5, clientUploadId: "u" };
   const silent = { ...video, coverMimeType: "image/jpeg", coverFileSize: 2 };
@@ -43,7 +43,7 @@ it("confirms only what has arrived as its ticket says, and each upload once", as
   expect(await confirm()).toMatchObject({ mediaRef, replayed: true });
 });
 
-it("dispatches once for a key, which a changed audience doesn't use up", async () => {
+it("dispatches once per key, and leaves it unused if the audience has changed", async () => {
   const { world, post } = setUp();
   const { audienceVersion, eligibleCount } = await post("audience/options", { keyword: "陈" });
   expect(eligibleCount).toBe(world.devices.length);

@@ -37,9 +37,9 @@ export const timeOf = (at: number): string => new Date(at).toISOString();
 export const inAnHour = ({ world }: Call): string => timeOf(world.now() + 3_600_000);
 
 /**
- * Has one effect for each value of the body's field `keyName`, and says whether this is a repeat.
- * `plan` checks the request and gives the effect. A request that it refuses leaves the key unused:
- * the app keeps its key when it dispatches again to an audience that has changed.
+ * Takes effect once for each value of the body's field `keyName`; `replayed` marks a repeat. `plan`
+ * checks the request and returns the effect. A request that `plan` refuses leaves the key unused:
+ * the app dispatches again with the same key after the audience has changed.
  */
 export function onceBy<T extends object>(
   call: Call,

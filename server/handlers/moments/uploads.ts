@@ -76,7 +76,7 @@ function uploadTicket(call: Call) {
     return { ticket };
   };
   const issued = onceBy(call, "clientUploadId", () => issue, medium);
-  // Each attempt cuts the cover anew, and it may come out a little different.
+  // Each attempt makes the cover again, and its size may differ a little.
   Object.assign(tickets.get(issued.ticket) ?? {}, { coverFileSize });
   return { ...issued, expiresAt: inAnHour(call), ...instructionFor(issued.ticket, medium) };
 }
@@ -98,7 +98,7 @@ function confirm(call: Call) {
   return { mediaRef: ticket.mediaRef, kind, metadata, expiresAt: inAnHour(call), replayed };
 }
 
-/** Takes the file that a ticket has announced, and no other. One that comes again keeps its id. */
+/** Accepts only the file that its ticket announced. A repeated upload gets the first one's id. */
 function receive(
   { world, headers }: OpenCall,
   slot: "documentId" | "coverId",
@@ -123,7 +123,7 @@ export const momentsUploads: Handlers = {
   [`${MOMENTS}/media/confirm`]: confirm,
 };
 
-/** The stores know their callers by the ticket alone. */
+/** The file stores identify callers by the ticket alone. */
 export const momentsTransfers: OpenHandlers = {
   async [TRANSFERS.image](call) {
     const { name, value } = BUSINESS_FIELD;

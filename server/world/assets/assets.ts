@@ -25,7 +25,7 @@ export function platformOf(name: unknown, code: unknown) {
 /** A phone card, a WeChat account or an account on another platform. Flags are 1 or 0. */
 export interface Asset {
   id: number;
-  /** In whose hands it is. */
+  /** Who has it now. */
   staffId: number;
   assetType: number;
   assetNumber: string;
@@ -56,7 +56,7 @@ export function addAsset(world: World, fields: Omit<Asset, "id">): Asset {
   return asset;
 }
 
-/** Whoever has phone cards has exactly one default: the chosen one, the present one or the first. */
+/** Makes one of somebody's phone cards the only default: `chosen`, the current one or the first. */
 export function settleDefault(world: World, staffId: number, chosen?: Asset): void {
   const cards = assetsHeldBy(world, staffId, KIND.phone);
   const standard = chosen ?? cards.find((card) => card.defaultMobile) ?? cards[0];
@@ -66,7 +66,7 @@ export function settleDefault(world: World, staffId: number, chosen?: Asset): vo
 /** An asset as the app gets it. */
 export const assetRecord = ({ staffId: _, ...asset }: Asset) => ({ ...asset, assetId: asset.id });
 
-/** No picture is really read here: each document has counts of its own, the same every time. */
+/** No picture is really read here: the counts are made up from the document's id. */
 export function countsIn(docId: string) {
   const n = Number(docId.slice(-4));
   return { friendNum: 300 + ((n * 137) % 4500), fanNum: 1000 + ((n * 911) % 60_000) };

@@ -33,7 +33,7 @@ export function checkOf(world: World, staffId: number) {
 export const checkRows = (world: World, staffId: number): Fields[] =>
   checkCycleOf(world).submitted.get(staffId) ?? assetsHeldBy(world, staffId).map(checkRow);
 
-/** The check has names of its own for an asset's fields, and true or false for its flags. */
+/** The check has its own names for an asset's fields, and booleans for the flags of accounts. */
 function checkRow(asset: Asset): Fields {
   const { id, assetType, assetNumber, authenticateUser, source } = asset;
   const row = {

@@ -14,7 +14,7 @@ export interface HandOver {
   ownerId: number;
   recipientId: number;
   approverId: number;
-  /** As they were when it was asked for. */
+  /** Copies from the time of the request. */
   assets: Asset[];
   createdAt: number;
   /** Absent while it is pending. */
@@ -57,7 +57,7 @@ function file(world: World, all: HandOver[], asked: Asked, createdAt: number): H
 export const startHandOver = (world: World, asked: Asked): HandOver =>
   file(world, handOversOf(world), asked, world.now());
 
-/** What somebody has asked to hand over and can't ask for again meanwhile. */
+/** The assets in somebody's pending requests, which they can't hand over again meanwhile. */
 export const pendingAssets = (world: World, staffId: number): Asset[] =>
   handOversOf(world).flatMap(({ ownerId, end, assets }) =>
     ownerId === staffId && !end ? assets : [],
@@ -88,7 +88,7 @@ function sampleHandOvers(sample: World): HandOver[] {
     const seller = pick(sellers, n);
     const [ownerId, recipientId] = n % 4 === 3 ? [seller, first] : [first, seller];
     const outcome = pick<Outcome>(["agreed", "rejected", "agreed", "withdrawn", "agreed"], n);
-    // What was agreed is with its recipient by now.
+    // Assets whose hand-over was agreed are with the recipient by now.
     const held = assetsHeldBy(sample, outcome === "agreed" ? recipientId : ownerId);
     const assets = held.slice(1 + (n % 5)).slice(0, 1 + (n % 3));
     const createdAt = sample.now() - (34 - n) * 3 * DAY - (n % 5) * HOUR;

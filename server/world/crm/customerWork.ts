@@ -16,7 +16,7 @@ export interface Assignment {
 
 export interface Due {
   dueDay: string;
-  /** The visit has to be proved by the shop's code. */
+  /** The visit has to be proved by scanning the shop's code. */
   canScanCode?: boolean;
 }
 
@@ -28,7 +28,7 @@ interface CustomerWork {
   /** Customers that came to their owner by a hand-over. */
   received: Map<number, { day: string; operatorId: number }>;
   toServe: Map<number, Due>;
-  /** They were handed over, and their new owner hasn't visited them yet. */
+  /** Customers that were handed over and that the new owner hasn't visited yet. */
   toJoin: Map<number, Due>;
   /** Inactive customers whose review is open. */
   toReview: Set<number>;

@@ -12,7 +12,7 @@ const WHOLESALE = 1;
 export const marketIn = (cityId: number, n: number): number =>
   pick(MARKETS[cityId] ?? [], n).codeValue;
 
-/** It follows from the customer's record, so a customer that is added or handed on counts at once. */
+/** Derived from the customer's record, so an added or handed-over customer counts at once. */
 export function dealOf(customer: Customer): Deal {
   const n = customer.customerId;
   const bizTypeId = n % 5 > 2 ? WHOLESALE : pick(bizTypes, n).codeValue;

@@ -28,7 +28,7 @@ describe.each([
   const seenWith = (phoneSn: string) =>
     viewOf(world, staffOf(world, deviceOf(world, phoneSn).staffId));
 
-  test.each(Object.entries(kinds))("%s: some are of today, and none lies ahead", (_, records) => {
+  test.each(Object.entries(kinds))("%s: some from today, none from the future", (_, records) => {
     const all: { day: string; staffId: number }[] = records;
     for (const phoneSn of [PHONES.first, PHONES.seller]) {
       expect(select(all, { period, whose: seenWith(phoneSn) })).not.toEqual([]);
@@ -37,7 +37,7 @@ describe.each([
     expect(select(all, { period: sinceLastYear })).toHaveLength(all.length);
   });
 
-  test("follow-ups lie on their day and not after now", () => {
+  test("follow-ups have the right day, and none is in the future", () => {
     expect(followUps.filter(({ at, day }) => at > world.now() || dayOf(at) !== day)).toEqual([]);
   });
 
@@ -47,7 +47,7 @@ describe.each([
     expect(new Set(standings.map(({ deep }) => isMissed(deep))).size).toBe(2);
   });
 
-  test("who has left keeps open opportunities, and makes no more", () => {
+  test("staff who have left keep open opportunities, and make no new ones", () => {
     for (const { staffId } of world.staff.filter(({ hasLeft }) => hasLeft)) {
       const theirs = select(opportunities, { whose: new Set([staffId]) });
       expect(theirs.some(({ outcome }) => outcome === "open")).toBe(true);

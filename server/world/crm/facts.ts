@@ -10,7 +10,7 @@ import { someOpportunity } from "./sampleOpportunities";
 /** The records, in no particular order. Deals follow from `world.customers`: see `dealsOf`. */
 export const factsOf = worldPart<Facts>(sampleFacts);
 
-/** They count for whoever owns the customer now. */
+/** Recommendations count for whoever owns the customer now. */
 export function recommendationsOf(world: World): Recommendation[] {
   const owners = new Map(world.customers.map((one) => [one.customerId, one.staffId]));
   return factsOf(world).recommended.flatMap((one) => {
@@ -19,7 +19,7 @@ export function recommendationsOf(world: World): Recommendation[] {
   });
 }
 
-/** Somebody without terms has begun today, with neither a target nor standards. */
+/** Staff without terms count as having started today, with neither a target nor standards. */
 export const termsOf = (world: World, staffId: number): Terms =>
   factsOf(world).terms.get(staffId) ?? {
     enterDay: dayOf(world.now()),
@@ -33,7 +33,7 @@ type With<Record, Needed extends keyof Record> = Pick<Record, Needed> & Partial<
 /** Lists grow at their end, so the last id is the highest. */
 const nextId = (records: { id: number }[]) => (records.at(-1)?.id ?? 0) + 1;
 
-/** By default one that its follower has made today, still open. */
+/** By default an open one, made today by its follower. */
 export function addOpportunity(world: World, fields: With<Opportunity, "staffId">): Opportunity {
   const { opportunities } = factsOf(world);
   const added = {
@@ -44,7 +44,7 @@ export function addOpportunity(world: World, fields: With<Opportunity, "staffId"
   return added;
 }
 
-/** By default of this moment. */
+/** By default made now. */
 export function addFollowUp(world: World, fields: With<Omit<FollowUp, "day">, "staffId">) {
   const { followUps } = factsOf(world);
   const at = fields.at ?? world.now();

@@ -52,7 +52,7 @@ export function performanceOf(world: World, period: Period, whose: Whose) {
 
 export const isOwn = ({ creatorId, staffId }: Opportunity): boolean => creatorId === staffId;
 
-/** The opportunities made in a period. Void ones count nowhere but under their own heading. */
+/** The opportunities made in a period, without the void ones: these have their own column. */
 export const newOpportunities = (world: World, period: Period, whose?: Whose): Opportunity[] =>
   select(factsOf(world).opportunities, { period, whose }).filter((one) => one.outcome !== "void");
 
@@ -69,7 +69,7 @@ export interface Standing {
 
 export const isMissed = ({ done, target }: Progress): boolean => done < target;
 
-/** Each of those who still work here against the standards of the period's days up to today. */
+/** How the current staff measure up to the standards for the period's days so far. */
 export function standingsOf(world: World, period: Period, whose: Whose): Standing[] {
   const own = newOpportunities(world, period, whose).filter(isOwn);
   const deep = select(factsOf(world).followUps, { period, whose }).filter((one) => one.isDeep);

@@ -7,7 +7,7 @@ import { fractionOf, percentOf } from "./rates";
 import type { Opportunity } from "./records";
 import { type Period, select, type Whose } from "./select";
 
-/** What became of the opportunities of a period, by the seller who follows them or the operator who made them. */
+/** What became of a period's opportunities, by their follower (sellers) or creator (operators). */
 
 export const countWhere = <Record>(records: Record[], test: (one: Record) => boolean): number =>
   records.filter(test).length;
@@ -65,8 +65,8 @@ const KINDS = {
 } as const;
 
 /**
- * One row for each seller or operator, the busiest first, and their sum. Of an operator outside
- * `whose`, the row has only what was shared with the people in it.
+ * One row for each seller or operator, the busiest first, and their sum. For an operator outside
+ * `whose`, the row counts only what they shared with the staff in `whose`.
  */
 export function opportunityTable(
   world: World,

@@ -31,7 +31,7 @@ export function dimensionsOf(fields: Fields): Dimension[] {
   return found;
 }
 
-/** The one of them that its `statDimensionId` names. */
+/** The row that a request's `statDimensionId` names. */
 export function dimensionOf(fields: Fields): Dimension {
   const found = dimensionsOf(fields).find(({ id }) => id === chosenId(fields, "statDimensionId"));
   if (!found) throw new Malformed("statDimensionId: unknown");
@@ -40,7 +40,7 @@ export function dimensionOf(fields: Fields): Dimension {
 
 type Sales = [newCustomers: Order[], oldCustomers: Order[], due: RenewalDue[], renewed: Order[]];
 
-/** The records behind the four amounts of a row, in the order that `detType` counts. */
+/** The records behind the four amounts of a row; `detType` is the index of one. */
 export function salesBehind(world: World, selection: Selection, dimension?: Dimension): Sales {
   const isCovered = ({ product }: { product: Product }) => dimension?.covers(product) ?? true;
   const orders = select(factsOf(world).orders, selection).filter(isCovered);

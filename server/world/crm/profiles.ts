@@ -16,7 +16,7 @@ export interface Profile extends Deal {
   products: Product[];
   deviceNum: number;
   activeDeviceNum: number;
-  /** Since it last used a device. */
+  /** Days since it last used a device. */
   inactiveDays: number;
   clerkNum: number;
   revenueLevel: number;
@@ -62,7 +62,7 @@ function profile(customer: Customer, orders: Order[], lastService: FollowUp | un
   const id = customer.customerId;
   const below = (limit: number, salt: number) => scatter(id, salt) % limit;
   const deal = dealOf(customer);
-  // Those of earlier orders have been replaced.
+  // Devices from earlier orders have been replaced.
   const deviceNum = orders.slice(-3).reduce((sum, { devices }) => sum + devices, 0);
   const isIdle = isInactive(customer);
   return {

@@ -1,10 +1,10 @@
 const rounded = (value: number, digits: number) => Number(value.toFixed(digits));
 
-/** A share as a fraction; 0 of nothing. */
+/** A share as a fraction; 0 if `whole` is 0. */
 export const fractionOf = (part: number, whole: number): number =>
   whole === 0 ? 0 : rounded(part / whole, 4);
 
-/** A share as a text in whole percents. */
+/** A share as a string in whole per cent; "0%" if `whole` is 0. */
 export const percentOf = (part: number, whole: number): string =>
   `${whole === 0 ? 0 : Math.round((part * 100) / whole)}%`;
 

@@ -32,7 +32,7 @@ export interface Opportunity {
   bizTypeId: number;
   intention: number;
   sourceId: number;
-  /** What it works with so far, of `competitors`. */
+  /** The system that it uses so far: a code of `competitors`. */
   customerStatusId: number;
 }
 
@@ -57,8 +57,9 @@ export interface FollowUp {
   pictureIds: string[];
   recording?: { documentId: string; seconds: number };
   comments: Comment[];
-  /** Set with a comment: 0 when it doesn't count, and 1 when the shop is ready to close. */
+  /** Set with a comment: 0 if the follow-up doesn't count. */
   valid?: number;
+  /** Set with a comment: 1 if the shop is ready to become a customer. */
   readyForFormal?: number;
 }
 
@@ -88,9 +89,9 @@ export interface Order {
   customerId: number;
   /** 发生 */
   day: string;
-  /** 回款; none while it is unpaid. */
+  /** 回款; absent while the order is unpaid. */
   payDay?: string;
-  /** 竞赛; none for what doesn't count in the competition. */
+  /** 竞赛; absent if the order doesn't count in the competition. */
   competeDay?: string;
   /** Who sold it. */
   staffId: number;
@@ -126,7 +127,7 @@ export interface Terms {
 export interface Facts {
   opportunities: Opportunity[];
   followUps: FollowUp[];
-  /** Read them through `recommendationsOf`, which knows whose they are. */
+  /** Read them through `recommendationsOf`, which adds the `staffId`. */
   recommended: Omit<Recommendation, "staffId">[];
   orders: Order[];
   renewalsDue: RenewalDue[];

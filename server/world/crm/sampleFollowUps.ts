@@ -62,7 +62,7 @@ export function sampleFollowUps(
 
   for (const { id, day, staffId, creatorId, hasContact, outcome } of opportunities) {
     const place = places.get(day) ?? 0;
-    // Some that an operator shared over a month ago were never taken up.
+    // Some opportunities that an operator shared over a month ago were never followed up.
     if (creatorId !== staffId && !hasContact && place < days.length - 31) continue;
     // Every fourth person seldom gets beyond a first talk.
     const isDeep = staffId % 4 !== 3 || (id % 3 === 0 && place < days.length - 1);
@@ -72,7 +72,7 @@ export function sampleFollowUps(
 
   const services = serviceRecords(world);
   const people = presentStaff(world);
-  /** Now and then somebody else of the department goes. */
+  /** Now and then a colleague from the department goes instead. */
   const serverOf = (staffId: number, turn: number) => {
     const { depId } = staffOf(world, staffId);
     const colleagues = people.filter((one) => one.depId === depId && one.staffId !== staffId);

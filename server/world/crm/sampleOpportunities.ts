@@ -22,7 +22,7 @@ const CITIES = cities();
 const LINES = productSystems();
 const TRADES = industries.filter(({ codeValue }) => codeValue > 0);
 
-/** An open opportunity of its follower's own, whose attributes follow from its id. */
+/** An open opportunity, made by its follower. Its other attributes are derived from its id. */
 export function someOpportunity(id: number, day: string, staffId: number): Opportunity {
   const any = <T>(choices: T[], salt: number) => pick(choices, scatter(id, salt));
   const city = any(CITIES, 1);

@@ -19,7 +19,7 @@ export function sampleSales(world: World, days: string[], worksOn: WorksOn): Sal
   const today = days.length - 1;
   const operatorId = world.staff.find(({ level }) => level === LEVEL.operator)?.staffId;
 
-  /** A customer stays with one product and adds the next; the last two are only recommended. */
+  /** Products by `offset`: 0 is the customer's first, 1 the add-on, 4 and 5 only recommended. */
   const goodsOf = ({ customerId, staffId }: Buyer, place: number, offset: number) => ({
     customerId,
     staffId,

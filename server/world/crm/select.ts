@@ -14,7 +14,7 @@ export const ALWAYS: Period = { start: "0000-01-01", end: "9999-12-31" };
 /** Staff ids. */
 export type Whose = ReadonlySet<number>;
 
-/** What is left out doesn't narrow. */
+/** An absent field doesn't narrow the selection. */
 export interface Selection {
   period?: Period;
   whose?: Whose;
@@ -28,8 +28,8 @@ export const isIn = ({ start, end }: Period, day: string | undefined): boolean =
   day !== undefined && day >= start && day <= end;
 
 /**
- * The records of a period that are these people's. Every figure and list starts here, which is why
- * they agree. `by` names other fields to go by than `day` and `staffId`:
+ * These people's records in a period. Every figure and list starts here, which is why they agree.
+ * `by` names the fields to compare, if not `day` and `staffId`:
  *
  *     select(factsOf(world).orders, { period, whose }, { day: "payDay" })
  */
@@ -46,11 +46,11 @@ export function select<Record extends { day: string; staffId: number }>(
   );
 }
 
-/** An empty text or null is no choice. */
+/** An empty string or null means no choice. */
 export const isChosen = (value: unknown): boolean =>
   value !== undefined && value !== null && value !== "";
 
-/** An id that a filter may name, as a number or as its text. */
+/** The optional id of a filter, which arrives as a number or as a string. */
 export function chosenId(fields: Fields, name: string): number | undefined {
   const value = fields[name];
   if (!isChosen(value)) return undefined;
@@ -67,25 +67,25 @@ function dayIn(fields: Fields, name: string, absent?: string): string {
   return value;
 }
 
-/** The period between two fields of a request. They may be missing only if there is an `absent`. */
+/** The period between two fields of a request. They may be missing only if `absent` is given. */
 export function periodOf(fields: Fields, from: string, to: string, absent?: Period): Period {
   const period = { start: dayIn(fields, from, absent?.start), end: dayIn(fields, to, absent?.end) };
   if (period.start > period.end) throw new Malformed(`${from} lies after ${to}`);
   return period;
 }
 
-/** The range of a filter: either end may be open, and without both there is none. */
+/** The range of a filter: either end may be open; undefined if both are missing. */
 export const chosenPeriod = (fields: Fields, from: string, to: string): Period | undefined =>
   isChosen(fields[from]) || isChosen(fields[to]) ? periodOf(fields, from, to, ALWAYS) : undefined;
 
 const LEADING: number[] = [LEVEL.manager, LEVEL.operatorManager, LEVEL.business, LEVEL.boss];
 
-/** Sees more than their own records. */
+/** Whether they see more than their own records. */
 export const leads = ({ level }: Staff): boolean => LEADING.includes(level);
 
 /**
- * Everybody of a department and of all below it, also those who have left. The negative of its id
- * stands for its own people alone.
+ * Everybody in a department and its sub-departments, including those who have left. A negative id
+ * means only the department's own people, without its sub-departments.
  */
 export function membersOf(world: World, depId: number): Whose {
   const ids = depId < 0 ? new Set([-depId]) : departmentIds(world.departments, depId);

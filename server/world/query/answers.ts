@@ -8,7 +8,7 @@ import { MONTH_SALES, REGION_SALES, SALES_TREND } from "./sampleReports";
 
 type Answer = (world: World, desk: QueryDesk) => Fields;
 
-/** Today's figures in the form of a saved report, which stays as it is. */
+/** Today's figures in the form of a saved report; the saved report itself isn't changed. */
 const withReport =
   (title: string): Answer =>
   (world, { reports, staffId }) => {

@@ -1,10 +1,10 @@
 import type { Fields } from "../../call";
 
-/** A block with what it shows and what it holds, all in one place. */
+/** A block together with its contents and its inner blocks. */
 export interface Block extends Fields {
   type: string;
   blocks?: Block[];
-  /** The columns of a grid. */
+  /** How many columns a grid has. */
   across?: number;
 }
 

@@ -30,10 +30,10 @@ export interface Report {
 /** A question, an update or an export. */
 export interface QueryRequest {
   requestRef: string;
-  /** What its id must always come with. */
+  /** What was asked; a repeat of the id must have the same content. */
   content: string;
   arrivedAt: number;
-  /** Does the work and gives the answer; gone once it has run. */
+  /** Does the work and returns the answer; undefined once it has run. */
   run?: () => Fields;
   /** Absent while it is under way. */
   outcome?: Fields;
@@ -42,7 +42,7 @@ export interface QueryRequest {
 /** All that the data query keeps for one employee. */
 export interface QueryDesk {
   staffId: number;
-  /** The same in every session: the phone shows only requests of the present context again. */
+  /** The same in every session: the phone restores only requests of the current context. */
   contextRef: string;
   /** Milliseconds from a request's arrival to its end; it is "running" after a third of them. */
   takes: number;
@@ -101,7 +101,7 @@ function sampleDesk(world: World, staffId: number): QueryDesk {
 
 const desksOf = worldPart(() => new Map<number, QueryDesk>());
 
-/** The employee's desk as it stands by the server's clock: requests whose time is up have run. */
+/** The employee's desk. First runs the requests that are due by the server's clock. */
 export function queryDeskOf(world: World, staffId: number): QueryDesk {
   const desk = desksOf(world).get(staffId) ?? sampleDesk(world, staffId);
   desksOf(world).set(staffId, desk);

@@ -10,7 +10,7 @@ export interface Order {
   amount: number;
 }
 
-/** A seller asks about their own customers, whoever has none about the company's. */
+/** The orders of the employee's own customers; for staff without any, all of the company's. */
 export function ordersInScope(world: World, staffId: number): Order[] {
   const own = customersOf(world, staffId);
   return (own.length > 0 ? own : world.customers).flatMap((customer) =>
@@ -22,7 +22,7 @@ export function ordersInScope(world: World, staffId: number): Order[] {
   );
 }
 
-/** The month so many months before the present one. */
+/** The month `months` before the current one, as "YYYY-MM". */
 export function monthBefore(world: World, months: number): string {
   const first = new Date(`${dayOf(world.now()).slice(0, 7)}-01T00:00:00Z`);
   first.setUTCMonth(first.getUTCMonth() - months);
@@ -36,7 +36,7 @@ export const amountOf = (orders: Order[]) => orders.reduce((sum, { amount }) => 
 
 export const buyersOf = (orders: Order[]) => new Set(orders.map(({ customer }) => customer)).size;
 
-/** The orders in groups, the one with the largest amount first. */
+/** The orders in groups by name, the group with the largest amount first. */
 export function ranked(orders: Order[], nameOf: (customer: Customer) => string) {
   const names = [...new Set(orders.map(({ customer }) => nameOf(customer)))];
   return names

@@ -65,7 +65,7 @@ const monthSales: MakeReport = (world, orders) => {
         across: 2,
         blocks: [
           figure("metric", "订单数", now.length, before.length),
-          // Its comparison stands in "追平上月".
+          // Its comparison is shown under "追平上月".
           { ...figure("metric", "成交客户", buyersOf(now), buyersOf(before)), compare: undefined },
         ],
       },

@@ -23,7 +23,7 @@ const newOpportunitiesReached: Measure = (world, day, { staff }) => {
   return { done: made.filter(({ hasContact }) => hasContact).length, target: made.length };
 };
 
-/** Every member is to call on one customer a day. */
+/** Everybody should serve one customer a day. */
 const customersServed: Measure = (world, day, { staff }) => {
   const own = { period: oneDay(day), whose: new Set([staff.staffId]) };
   const followed = select(factsOf(world).followUps, own);
@@ -31,7 +31,7 @@ const customersServed: Measure = (world, day, { staff }) => {
   return { done: served.length, target: Math.max(served.length, 1) };
 };
 
-/** For work of which the sample company keeps no records. */
+/** Made-up figures for work of which the sample company keeps no records. */
 const upTo =
   (most: number): Measure =>
   (_world, day, { staff }) => {

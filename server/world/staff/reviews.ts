@@ -22,7 +22,7 @@ export interface Review {
   content: string;
   copiedTo: number[];
   comments: Comment[];
-  /** Who has urged it, once for each time. */
+  /** Who has sent a reminder about it, one entry for each time. */
   urgedBy: number[];
 }
 
@@ -34,7 +34,7 @@ const KIND_NAMES: Record<number, string> = {
 export const titleOf = ({ day, kind }: Review): string =>
   `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日${KIND_NAMES[kind] ?? ""}复盘`;
 
-/** What is written in a review of each kind, and said of it. */
+/** Sample texts for each kind of review, and comments on them. */
 const WORDS: Record<Kind, { texts: string[]; comments: string[] }> = {
   [REVIEW_KIND.plain]: {
     texts: [

@@ -20,13 +20,13 @@ export interface Miss {
 /** The last bucket is "three days and more". */
 export const MANY_DAYS = 3;
 
-/** Those who missed their own opportunities or their deep follow-ups on that day. */
+/** Staff who missed their daily standard of own opportunities or of deep follow-ups on that day. */
 export const missedOn = (world: World, standard: "own" | "deep", day: string, whose: Whose) =>
   standingsOf(world, oneDay(day), whose)
     .filter((standing) => isMissed(standing[standard]))
     .map(({ staff }) => staff);
 
-/** Counted no further back than the buckets tell apart. */
+/** Counts back only as many days as the buckets distinguish. */
 function missedInARow(world: World, standard: "own" | "deep", whose: Whose): Miss[] {
   const byDay = Array.from({ length: MANY_DAYS }, (_, n) =>
     missedOn(world, standard, daysAgo(world, n + 1), whose),

@@ -31,7 +31,7 @@ it.each([
   else await start();
 });
 
-it("gives the first phone requests in each tab and state, and more than a page", async () => {
+it("the first phone has requests in each tab and state, and more than a page of them", async () => {
   const ask = gatewayCaller(createBackend(), PHONES.first);
   const total = async (tab: string, status?: number) =>
     (await ask(`flow-${tab}`, { status })).total;

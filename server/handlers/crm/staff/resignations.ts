@@ -6,7 +6,7 @@ import { departmentOf } from "../../../world/people";
 import { pageOf } from "../listQuery";
 import { chosenStaff } from "./choices";
 
-/** Those who have left and still own something. */
+/** Staff who have left and still own customers or open opportunities. */
 function leavers(call: Call, fields: Fields) {
   const { world } = call;
   const whose = chosenStaff(call, fields);

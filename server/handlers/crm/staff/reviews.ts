@@ -124,7 +124,7 @@ function urge(call: Call) {
   return {};
 }
 
-/** What the caller still owes, else what they wrote last. */
+/** The review that the caller still has to write, else the last one they wrote. */
 function reviewToShow(call: Call) {
   jsonParam(call);
   const { world, session } = call;

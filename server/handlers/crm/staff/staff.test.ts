@@ -93,7 +93,7 @@ test.each([
   expect(await manager.rows("staffStandard-stat-list", asked)).toHaveLength(Number(unReachNum));
 });
 
-test("a new review shows to its writer, the copied colleague and the manager only", async () => {
+test("only the writer, the copied colleague and the manager see a new review", async () => {
   const { manager, seller, as } = setUp();
   const [copied, other] = [as("operator"), as("secondSeller")];
   const content = "先问需求，再拿样衣";
@@ -117,7 +117,7 @@ test("a new review shows to its writer, the copied colleague and the manager onl
   expect((await seller.reviews("1"))[0]?.commentList).toMatchObject([{ content: "好" }]);
 });
 
-test("a pending review is filled in once, by its owner, who has then reviewed", async () => {
+test("a pending review is filled in once, only by its owner, who then counts as having reviewed", async () => {
   const { manager, seller } = setUp();
   const status = async () =>
     (await seller.rows("staffStandard-unReachStaffList", { standardType: 3, dayType: 0 })).map(

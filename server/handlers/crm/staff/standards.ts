@@ -39,7 +39,7 @@ function bucketCounts(call: Call) {
   };
 }
 
-/** A standard's own review is owed; days without an order are answered by a plain one. */
+/** Each standard has its own kind of review; days without an order need a plain one. */
 function hasReviewed(world: World, standard: number, { staff, days }: Miss): boolean {
   const theirs = reviewsOf(world).filter(({ staffId }) => staffId === staff.staffId);
   if (standard === STANDARD.order) {

@@ -66,7 +66,7 @@ function urge(call: Call) {
   return {};
 }
 
-/** The open opportunities under the clue filter, and how to count the follow-ups of some of them. */
+/** The open opportunities that match the filter, and a function for the figures of some of them. */
 function cluesOf(call: Call) {
   const fields = jsonParam(call);
   const { opportunities, followUps } = factsOf(call.world);
