@@ -137,7 +137,7 @@ test("a late page of an old dashboard never shows", async ({ page, phone, server
   await expect(page.getByText("暂无不活跃好友")).toBeVisible();
 });
 
-test("friends that two pages repeat keep both rows, and the list loads nothing under an open friend", async ({
+test("a friend whom two pages name has one row, and the list loads nothing under an open friend", async ({
   page,
   phone,
   server,
@@ -150,17 +150,16 @@ test("friends that two pages repeat keep both rows, and the list loads nothing u
   const lastContactAt = world.now() - 31 * DAY;
   addContact(world, { staffId: owner(server), nickname: "刚沉默", lastContactAt });
   const names = inactiveFriends(world, owner(server)).map((one) => one.alias || one.nickname);
-  const repeated = names[20] as string;
-  const rows = page.getByRole("button", { name: repeated });
-  await scrollUntil(page, repeated);
-  await expect(rows).toHaveCount(2);
+  const row = page.getByRole("button", { name: names[20] as string });
+  await scrollUntil(page, names[21] as string);
+  await expect(row).toHaveCount(1);
 
   const pages = () => server.requests.filter(({ path }) => path === INACTIVE).length;
   const before = pages();
-  await rows.last().click();
+  await row.click();
   await expect(page.getByRole("button", { name: "返回" })).toBeVisible();
   await press(page, "返回");
-  await expect(rows.last()).toBeInViewport();
+  await expect(row).toBeInViewport();
   expect(pages()).toBe(before);
 });
 
