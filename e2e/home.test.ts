@@ -98,7 +98,7 @@ test("the old route name closes nothing that was opened while it loaded", async 
 });
 
 home(
-  "a change of tab and a pull load only what is theirs",
+  "a tab change and a pull load only their own data",
   async ({ page, phone, server, openHome }) => {
     await openHome();
     const asked = () => methodsAsked(server);
@@ -132,7 +132,7 @@ home(
 );
 
 home(
-  "a rule's line is its card in 任务进度, and one failed load leaves the rest",
+  "a rule's line opens its card in 任务进度, and one failed load leaves the rest",
   async ({ page, server, openHome }) => {
     for (const method of [
       "potentialUser-stat",
@@ -190,7 +190,7 @@ home(
   },
 );
 
-home("资产盘点 opens the check in its present state", async ({ page, server, openHome }) => {
+home("资产盘点 opens the check in its current state", async ({ page, server, openHome }) => {
   const { world } = server;
   const { staffId } = deviceOf(world, PHONES.first);
   await openHome();

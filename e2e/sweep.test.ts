@@ -32,7 +32,7 @@ const NAMES_AND_ROLES = [
 ];
 
 for (const { feature, route, settings, make } of allSamples()) {
-  const title = `${route} bears odd parameters, bad answers, another login and another day`;
+  const title = `${route} copes with odd parameters, bad answers, another login and another day`;
   test(title, { tag: `@${feature}` }, async ({ page, phone, server }) => {
     test.setTimeout(400_000);
     const { params, shows } = make(server.world);

@@ -72,7 +72,7 @@ test.each([
   { from: "2026-02-30", to: "2026-03-01" },
   { from: 20260301, to: "2026-03-01" },
   { from: "2026-03-01" },
-])("%j is no period", (fields) => {
+])("%j isn't a period", (fields) => {
   expect(() => periodOf(fields, "from", "to")).toThrow(Malformed);
 });
 

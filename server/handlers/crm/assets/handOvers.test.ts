@@ -8,7 +8,7 @@ it.each([
   ["approve", PHONES.first, true],
   ["reject", PHONES.first, false],
   ["withdraw", PHONES.seller, false],
-])("a hand-over is ended once by %s", async (action, phoneSn, moves) => {
+])("%s ends a hand-over, and only once", async (action, phoneSn, moves) => {
   const server = createBackend();
   const as = (phone: string) => gatewayCaller(server, phone);
   const holder = (phone: string) => deviceOf(server.world, phone).staffId;
