@@ -47,8 +47,9 @@ const OLD_PICTURE = "52001";
 function documents(world: Records) {
   const store = (name: string, type: string, data: Buffer) =>
     storeDocument(world, { name, type, data });
-  const data = garmentPng({ width: 360, height: 480, colour: "#4F8F7B" });
-  world.documents.set(OLD_PICTURE, { name: `${OLD_PICTURE}.png`, type: "image/png", data });
+  const picture = garmentPng({ width: 360, height: 480, colour: "#4F8F7B" });
+  const name = `${OLD_PICTURE}.png`;
+  world.documents.set(OLD_PICTURE, { name, type: "image/png", data: picture });
   const prices = ["新款报价单", "碎花连衣裙 68 元", "针织开衫 58 元"];
   const sizes = [
     ["款式", "M", "L"],
