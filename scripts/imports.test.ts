@@ -16,6 +16,7 @@ const LAYERS = [
 
 /** What the modules offer to each other and to the partner's edition. */
 const DOORS = [
+  "module/calls/callManager",
   "module/crm/performance/RecordsPanel",
   "module/crm/performance/StaffRecordsStore",
   "module/crm/statistics/cards/BusinessStatCard",
@@ -24,14 +25,10 @@ const DOORS = [
   "module/crm/statistics/cards/cardData",
   "module/crm/statistics/coreIndex/performanceColumns",
   "module/crm/statistics/dashboard/DailyView",
-  "module/customer/QuickButton",
-  "module/customer/identity/enums",
-  "module/customer/identity/wxAccount",
-  "module/customer/tags/CrmTagsSection",
-  "module/customer/tags/preferenceTags",
-  "module/home/RecentCalls/callManager",
-  "module/home/RecentCalls/callPhoneNumber",
   "module/moments/push/MessageSvc",
+  "module/tags/CrmTagsSection",
+  "module/tags/LabelCard",
+  "module/tags/preferenceTags",
   "module/task/visit/history/PurchaseHistorySheet",
 ];
 
@@ -83,13 +80,13 @@ test("modules and the partner's edition import from another module only its door
   expect(names(wrong)).toEqual([]);
 });
 
-test("the folders of a module don't depend on each other in a circle", () => {
+test("neither modules nor the folders in one depend on each other in a circle", () => {
   // A folder depends on its sibling if any file in it, however deep, imports one of the sibling's.
   const arrows = inApp.flatMap(({ name, file, target }) => {
     const [from, to] = [file.split("/"), target.split("/")];
     const depth = from.findIndex((part, index) => part !== to[index]) + 1;
     const areFolders = from.length > depth && to.length > depth;
-    if (!file.startsWith("module/") || depth < 3 || !areFolders) return [];
+    if (!file.startsWith("module/") || !areFolders) return [];
     return { name, from: from.slice(0, depth).join("/"), to: to.slice(0, depth).join("/") };
   });
   const reachable = (folder: string, found = new Set<string>()) => {

@@ -44,7 +44,7 @@ export function planChores(): void {
 
 /** A phone call made sooner loads the limits itself. */
 function startCallLimits(): void {
-  import("@/module/home/RecentCalls/callLimits").then(
+  import("@/module/calls/callLimits").then(
     ({ CallLimitManager }) => CallLimitManager.init(),
     () => {},
   );

@@ -3,7 +3,7 @@ import { nowUtils } from "@/core/date/now";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { AppStateName } from "@/core/platform/types";
 import { requireSuccess } from "@/core/reading/success";
-import { CallManager } from "@/module/home/RecentCalls/callManager";
+import { CallManager } from "@/module/calls/callManager";
 import { getLastIncompleteCallLogId } from "@/session/api/gateway";
 import { isBackgroundToActive } from "@/session/relay";
 

@@ -12,7 +12,7 @@ import { useOwned } from "@/component/useOwned";
 import { ImagePreview } from "@/component/viewer/ImagePreview";
 import { NavigationService } from "@/core/navigation/NavigationService";
 import type { Id } from "@/core/reading/answer";
-import type { EPageType } from "@/module/customer/identity/enums";
+import type { EPageType } from "@/session/enums/contacts";
 import { ClientFollowListStore } from "./ClientFollowListStore";
 import { CommentSheetStore } from "./CommentSheetStore";
 import { FollowRecordCell } from "./FollowRecordCell";

@@ -3,7 +3,6 @@ import { getGroupedData } from "@/core/date/dayGroups";
 import { nowUtils } from "@/core/date/now";
 import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
 import { asPage, type Id, isRecord } from "@/core/reading/answer";
-import { EPageType } from "@/module/customer/identity/enums";
 import {
   addFollowComment,
   addServeComment,
@@ -13,6 +12,7 @@ import {
 import { accepted, withData } from "@/session/api/request";
 import { contactUserlist } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
+import { EPageType } from "@/session/enums/contacts";
 import { openOnlyPlayer } from "../list/openPlayer";
 import { type FollowRecord, fromServiceRecord, RECORD_FIELDS, readRecord } from "./followRecord";
 

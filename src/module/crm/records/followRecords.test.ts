@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { toast } from "@/core/look/toast";
-import { EPageType } from "@/module/customer/identity/enums";
+import { EPageType } from "@/session/enums/contacts";
 import { startLocalApp } from "@/testing/localApp";
 import { DAY } from "../../../../server/businessTime";
 import { addFollowUp, addOpportunity } from "../../../../server/world/crm/facts";

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, useWindowDimensions } from "react-native";
 import { RefreshListView } from "@/component/list/RefreshListView";
 import { BottomModal } from "@/component/overlay/BottomModal";
 import { theme } from "@/component/theme";
-import { EBindWxMode, type EPageType } from "../identity/enums";
+import { EBindWxMode, type EPageType } from "@/session/enums/contacts";
 import { LightSearchBar } from "../list/ListSheet";
 import { ChooseRoleModal } from "./ChooseRoleModal";
 import { UnboundContactsStore } from "./UnboundContactsStore";

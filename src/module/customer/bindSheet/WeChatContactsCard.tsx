@@ -1,15 +1,15 @@
 import { Image, StyleSheet, View } from "react-native";
 import { CopyBtn } from "@/component/button/CopyBtn";
+import { QuickButton } from "@/component/button/QuickButton";
 import { ContactAvatar } from "@/component/ContactAvatar";
 import { TagDisplay } from "@/component/label/TagDisplay";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { formatUtils } from "@/core/date/format";
 import { getIntentionImgSource } from "@/core/look/intentionBadge";
-import { CallManager } from "@/module/home/RecentCalls/callManager";
-import { ETabType } from "../identity/enums";
+import { CallManager } from "@/module/calls/callManager";
+import { ETabType } from "@/session/enums/contacts";
 import { PillButton } from "../PillButton";
-import { QuickButton } from "../QuickButton";
 import type { WxContact } from "./wxContact";
 
 export enum EPageMode {

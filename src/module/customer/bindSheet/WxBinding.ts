@@ -13,8 +13,8 @@ import {
 import { accepted, withData } from "@/session/api/request";
 import { customerBindRequest } from "@/session/api/workphone";
 import { CommonStore } from "@/session/commonStore";
+import { EPageType } from "@/session/enums/contacts";
 import { mayBeBound } from "../binding/bindConflict";
-import { EPageType } from "../identity/enums";
 import type { WxContact } from "./wxContact";
 
 const ids = { id: asId, potentialUserId: asId, scSourceId: anything };

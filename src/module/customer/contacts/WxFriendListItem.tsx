@@ -1,15 +1,15 @@
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import Swipeable from "react-native-gesture-handler/Swipeable";
+import { QuickButton } from "@/component/button/QuickButton";
 import { ContactAvatar } from "@/component/ContactAvatar";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { callPhoneNumber } from "@/core/links/callPhoneNumber";
+import { openWeChat } from "@/core/links/wxAccount";
 import { useNativeDriver } from "@/core/platform/animation";
-import { callPhoneNumber } from "@/module/home/RecentCalls/callPhoneNumber";
 import type { IdentityKind } from "@/session/api/bff/friends";
 import type { ContactIdentity } from "../identity/contactIdentity";
-import { openWeChat } from "../identity/wxAccount";
 import { PillButton } from "../PillButton";
-import { QuickButton } from "../QuickButton";
 import type { ColleagueAction } from "./ColleagueDecisions";
 import type { SwipeHandle } from "./CustomersTabStore";
 import { contactLine } from "./contactLine";

@@ -1,11 +1,11 @@
 import { dateUtils } from "@/core/date/dateUtils";
+import { preferenceSummaryText } from "@/module/tags/preferenceTags";
 import { isPelmarTestBuild } from "@/session/api/partner";
 import { contactTypeOf } from "@/session/demo/membership";
 import { buildWxAccountSource } from "../identity/accountSlot";
 import type { ContactIdentity } from "../identity/contactIdentity";
 import { metaLine } from "../identity/contactTexts";
 import { buildIdentityDetailTitle } from "../identity/identityKind";
-import { preferenceSummaryText } from "../tags/preferenceTags";
 import { buildContactDetailPolicy, mergeBoundCustomers } from "./contactDetailPolicy";
 import type { FriendDetailParams } from "./routes";
 import type { WxFriendDetailStore } from "./WxFriendDetailStore";

@@ -1,9 +1,9 @@
 import { memo } from "react";
 import { Image, Pressable, StyleSheet, View } from "react-native";
+import { QuickButton } from "@/component/button/QuickButton";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { QuickButton } from "@/module/customer/QuickButton";
-import { callPhoneNumber } from "@/module/home/RecentCalls/callPhoneNumber";
+import { callPhoneNumber } from "@/core/links/callPhoneNumber";
 import wechatIcon from "@/resource/contacts/ic_quick_wechat.png";
 import { DONE_GREEN, look } from "../card/look";
 import { AmountCol } from "./AmountCol";

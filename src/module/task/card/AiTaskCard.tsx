@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { theme } from "@/component/theme";
-import { CrmTagsSection } from "@/module/customer/tags/CrmTagsSection";
+import { CrmTagsSection } from "@/module/tags/CrmTagsSection";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import type { AiTask } from "../aiTask";

@@ -1,4 +1,4 @@
-import { normalizePreferenceTags } from "@/module/customer/tags/preferenceTags";
+import { normalizePreferenceTags } from "@/module/tags/preferenceTags";
 import type { AiTask } from "../aiTask";
 import { type CardFields, readCard } from "./cardFields";
 import { cardTags } from "./cardTags";

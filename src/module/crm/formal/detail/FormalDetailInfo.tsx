@@ -5,7 +5,7 @@ import { RetryBlock } from "@/component/list/RetryBlock";
 import { reach } from "@/component/reach";
 import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
-import { CallManager } from "@/module/home/RecentCalls/callManager";
+import { CallManager } from "@/module/calls/callManager";
 import { shortDate } from "../../widgets/cardParts";
 import { type CustomerDetail, figuresOf, productLineOf, type Shop } from "./customerDetail";
 import { each, Line, Note, Row, Section, Tag, Value } from "./detailParts";

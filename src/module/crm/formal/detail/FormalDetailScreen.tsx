@@ -11,7 +11,7 @@ import { useOwned } from "@/component/useOwned";
 import { EventTypes } from "@/core/async/events";
 import type { ScreenProps } from "@/core/navigation/routeTable";
 import { asCallback, asId, type Id } from "@/core/reading/answer";
-import { EPageType } from "@/module/customer/identity/enums";
+import { EPageType } from "@/session/enums/contacts";
 import { ClientFollowListScreen } from "../../records/ClientFollowListScreen";
 import { FormalDetailInfo } from "./FormalDetailInfo";
 import { FormalDetailStore } from "./FormalDetailStore";

@@ -1,4 +1,4 @@
-import { LabelCard, Labels, NoLabels } from "../../tags/LabelCard";
+import { LabelCard, Labels, NoLabels } from "@/module/tags/LabelCard";
 
 interface LabelSectionProps {
   title: string;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
-import { LabelCard, Labels } from "../../tags/LabelCard";
-import { groupPreferenceTags } from "../../tags/preferenceTags";
+import { LabelCard, Labels } from "@/module/tags/LabelCard";
+import { groupPreferenceTags } from "@/module/tags/preferenceTags";
 
 export function PreferenceSection({ preference }: { preference: unknown }) {
   const groups = groupPreferenceTags(preference);

@@ -1,8 +1,8 @@
 import { StyleSheet } from "react-native";
 import { PressStop } from "@/component/button/PressStop";
-import { callPhoneNumber } from "@/module/home/RecentCalls/callPhoneNumber";
-import { openWeChat } from "../../identity/wxAccount";
-import { QuickButton } from "../../QuickButton";
+import { QuickButton } from "@/component/button/QuickButton";
+import { callPhoneNumber } from "@/core/links/callPhoneNumber";
+import { openWeChat } from "@/core/links/wxAccount";
 import type { ContactView } from "../contactView";
 
 export function QuickButtons({ view: { policy, detail, friend } }: { view: ContactView }) {

@@ -2,8 +2,8 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { reach } from "@/component/reach";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
+import { LabelCard } from "@/module/tags/LabelCard";
 import { GroupRow } from "../../groups/GroupRow";
-import { LabelCard } from "../../tags/LabelCard";
 import { openRelatedGroups } from "../contactActions";
 import type { ContactView } from "../contactView";
 

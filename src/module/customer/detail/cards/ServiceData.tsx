@@ -3,8 +3,8 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { gradient } from "@/core/platform/gradient";
+import { LabelCard } from "@/module/tags/LabelCard";
 import type { ServiceData } from "@/session/api/bff/friends";
-import { LabelCard } from "../../tags/LabelCard";
 import { type Metric, serviceMetrics } from "./figures";
 import { MetricBand, MetricCells } from "./MetricViews";
 

@@ -1,7 +1,7 @@
-import { logFailure } from "@/core/log/failure";
-import { toast } from "@/core/look/toast";
-import { copyText } from "@/core/platform/clipboard";
-import { openUrl } from "@/core/platform/system";
+import { logFailure } from "../log/failure";
+import { toast } from "../look/toast";
+import { copyText } from "../platform/clipboard";
+import { openUrl } from "../platform/system";
 
 export async function copyWxAccount(wxAccount: string | undefined): Promise<void> {
   if (!wxAccount) return toast.show("该好友未设置微信号");

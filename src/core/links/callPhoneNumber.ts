@@ -1,5 +1,5 @@
-import { toast } from "@/core/look/toast";
-import { canOpenUrl, openUrl } from "@/core/platform/system";
+import { toast } from "../look/toast";
+import { canOpenUrl, openUrl } from "../platform/system";
 
 /** Hands a number to the phone's own dialler, where the employee places the call. */
 export async function callPhoneNumber(number: string): Promise<void> {

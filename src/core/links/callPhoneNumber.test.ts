@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { toast } from "@/core/look/toast";
-import { workPhone } from "@/core/platform/workPhone.web";
+import { toast } from "../look/toast";
+import { workPhone } from "../platform/workPhone.web";
 import { callPhoneNumber } from "./callPhoneNumber";
 
 it("opens the phone's dialler with the number as it is, or says that there is none", async () => {

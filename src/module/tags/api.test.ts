@@ -1,9 +1,9 @@
 import { expect, it } from "vitest";
 import { answerCalls } from "@/testing/answerCalls";
 import { startLocalApp } from "@/testing/localApp";
-import { addContact } from "../../../../server/world/contacts";
-import { crmTagsOf, tagsOfContact } from "../../../../server/world/crmTags";
-import { deviceOf, PHONES, sessionOf } from "../../../../server/world/sessions";
+import { addContact } from "../../../server/world/contacts";
+import { crmTagsOf, tagsOfContact } from "../../../server/world/crmTags";
+import { deviceOf, PHONES, sessionOf } from "../../../server/world/sessions";
 import { getCrmTags, saveCrmTags } from "./api";
 import { parseCrmTagSnapshot } from "./snapshot";
 

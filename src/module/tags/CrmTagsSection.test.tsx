@@ -6,9 +6,9 @@ import { expect, it, vi } from "vitest";
 import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
-import { addContact } from "../../../../server/world/contacts";
-import { addCrmTag, crmTagsOf, tagContact } from "../../../../server/world/crmTags";
-import { deviceOf, PHONES } from "../../../../server/world/sessions";
+import { addContact } from "../../../server/world/contacts";
+import { addCrmTag, crmTagsOf, tagContact } from "../../../server/world/crmTags";
+import { deviceOf, PHONES } from "../../../server/world/sessions";
 import { CrmTagsSection } from "./CrmTagsSection";
 
 const GET = "/api/workphone/crm-tags/contact/get";

@@ -1,4 +1,4 @@
-/** The workbench's contact screens take these too, so this file imports nothing. */
+/** Codes of the contacts' screens, some of which the workbench's screens share. */
 
 /** Tabs of a contact list. */
 export enum ETabType {

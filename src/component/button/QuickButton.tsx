@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet } from "react-native";
-import { theme } from "@/component/theme";
 import call from "@/resource/contacts/ic_quick_call.png";
 import wechat from "@/resource/contacts/ic_quick_wechat.png";
+import { theme } from "../theme";
 
 const KINDS = {
   wechat: { name: "打开微信", icon: wechat },
