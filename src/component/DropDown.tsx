@@ -52,9 +52,9 @@ export function DropDown({ options, selected, onSelect, label, children, ...look
     <>
       <Pressable
         ref={button}
-        accessibilityRole="button"
-        accessibilityLabel={label}
-        accessibilityState={{ expanded: place !== undefined }}
+        role="button"
+        aria-label={label}
+        aria-expanded={place !== undefined}
         style={look.style}
         onPress={open}
       >
@@ -101,7 +101,7 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
   const opensUp = needed > below && place.top > below;
   return (
     <View
-      accessibilityRole="menu"
+      role="menu"
       style={[
         list,
         {
@@ -117,8 +117,8 @@ function Choices({ options, selected, place, onSelect, ...look }: ChoicesProps) 
           <Pressable
             // biome-ignore lint/suspicious/noArrayIndexKey: the index is the choice
             key={index}
-            accessibilityRole="menuitem"
-            accessibilityState={{ selected: index === selected }}
+            role="menuitem"
+            aria-selected={index === selected}
             style={({ pressed }) => [
               row,
               index < options.length - 1 && styles.line,

@@ -76,7 +76,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
           ) : (
             <Text
               numberOfLines={1}
-              accessibilityRole="header"
+              role="heading"
               style={[styles.title, { color }, props.titleItemTextStyle ?? styles.titleLook]}
             >
               {title}
@@ -105,8 +105,8 @@ function LeftItem({ navigationLeftItem: item, textStyle, ...props }: ItemProps) 
   if (item !== undefined && !item) return <View />;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={item ? `返回 ${item}` : "返回"}
+      role="button"
+      aria-label={item ? `返回 ${item}` : "返回"}
       disabled={props.leftDisabled}
       style={({ pressed }) => [styles.left, (pressed || props.leftDisabled) && styles.pressed]}
       onPress={props.onLeftClickHandler ?? (() => props.navigation.goBack())}
@@ -139,7 +139,7 @@ function RightItem({ navigationRightItem: item, textStyle, ...props }: ItemProps
   if (!item) return null;
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.right, pressed && styles.pressed]}
       onPress={props.onRightClickHandler}
     >

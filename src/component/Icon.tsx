@@ -36,11 +36,7 @@ interface IconProps {
 /** A small icon, drawn from plain boxes or one path: sharp at every size and in every colour. */
 export function Icon({ name, size = 16, color = theme.color.textHint, style }: IconProps) {
   return (
-    <View
-      aria-hidden
-      importantForAccessibility="no-hide-descendants"
-      style={[styles.frame, { width: size, height: size }, style]}
-    >
+    <View aria-hidden style={[styles.frame, { width: size, height: size }, style]}>
       {draw[name](size, color)}
     </View>
   );

@@ -10,11 +10,7 @@ import { theme } from "./theme";
 export const ToastHost = observer(() => {
   const { current } = toast;
   return (
-    <View
-      style={[StyleSheet.absoluteFill, styles.host]}
-      role="status"
-      accessibilityLiveRegion="polite"
-    >
+    <View style={[StyleSheet.absoluteFill, styles.host]} role="status" aria-live="polite">
       {current && (
         <Boundary key={asText(current.text)}>
           <View style={styles.box}>

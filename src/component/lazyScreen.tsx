@@ -65,7 +65,7 @@ async function loadScreen(load: ScreenLoader): Promise<ComponentType<object>> {
 
 const Failure = ({ onRetry }: { onRetry: () => void }) => (
   <View style={styles.center}>
-    <Pressable accessibilityRole="button" style={styles.retry} onPress={onRetry}>
+    <Pressable role="button" style={styles.retry} onPress={onRetry}>
       <Text style={styles.text}>页面加载失败，点击重试</Text>
     </Pressable>
   </View>

@@ -7,7 +7,7 @@ import { theme } from "@/component/theme";
 export function Example({ title, children }: { title: string; children: ReactNode }) {
   return (
     <View style={styles.example}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       {children}
@@ -19,7 +19,7 @@ export function Example({ title, children }: { title: string; children: ReactNod
 export function Action({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.action, pressed && styles.pressed]}
       onPress={onPress}
     >

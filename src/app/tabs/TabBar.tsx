@@ -23,7 +23,7 @@ export const TabBar = observer(({ state, navigation }: BottomTabBarProps) => {
   const isPartner = settings.PELMAR_TEST_BUILD || settings.PELMAR_PARTNER_BUILD;
   const hasMore = !isPartner && CommonStore.user?.providerType !== "PELMAR";
   return (
-    <View style={[styles.bar, { bottom: bottom + 20 }]} accessibilityRole="tablist">
+    <View style={[styles.bar, { bottom: bottom + 20 }]} role="tablist">
       {state.routes.map((route, index) => {
         const tab = tabs.find((one) => one.name === route.name);
         const focused = index === state.index;
@@ -82,13 +82,13 @@ function TabButton({ testID, label, icon, focused, onPress }: TabButtonProps) {
   return (
     <Pressable
       testID={testID}
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      accessibilityState={{ selected: focused === true }}
+      role="button"
+      aria-label={label}
+      aria-selected={focused === true}
       style={[styles.button, focused && styles.focused]}
       onPress={onPress}
     >
-      <View aria-hidden accessibilityElementsHidden importantForAccessibility="no-hide-descendants">
+      <View aria-hidden>
         <Image source={icon} style={styles.icon} tintColor={tint} />
         <Text
           style={[

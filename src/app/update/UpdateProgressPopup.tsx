@@ -6,11 +6,7 @@ import { theme } from "@/component/theme";
 export function UpdateProgressPopup({ progress }: { progress: number }) {
   return (
     <View style={[StyleSheet.absoluteFill, styles.area]}>
-      <View
-        style={styles.box}
-        accessibilityRole="progressbar"
-        accessibilityLabel="正在下载最新安装包"
-      >
+      <View style={styles.box} role="progressbar" aria-label="正在下载最新安装包">
         <Text style={styles.text}>{`正在下载最新安装包... ${progress}%`}</Text>
       </View>
     </View>

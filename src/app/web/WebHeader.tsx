@@ -26,8 +26,8 @@ export function WebHeader({ page, title }: WebHeaderProps) {
       navigationLeftItem={
         <View style={styles.left}>
           <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="返回"
+            role="button"
+            aria-label="返回"
             style={({ pressed }) => [styles.back, pressed && styles.pressed]}
             onPress={page.onBack}
           >
@@ -35,7 +35,7 @@ export function WebHeader({ page, title }: WebHeaderProps) {
           </Pressable>
           {showCloseBtn && (
             <Pressable
-              accessibilityRole="button"
+              role="button"
               style={({ pressed }) => [styles.close, pressed && styles.pressed]}
               onPress={page.closeByUser}
             >
@@ -48,8 +48,8 @@ export function WebHeader({ page, title }: WebHeaderProps) {
         <Pressable
           // biome-ignore lint/suspicious/noArrayIndexKey: an icon has no other name than its place
           key={index}
-          accessibilityRole="button"
-          accessibilityLabel="分享"
+          role="button"
+          aria-label="分享"
           style={({ pressed }) => [styles.right, pressed && styles.pressed]}
           onPress={() => page.pressRightNav(item)}
         >

@@ -45,7 +45,7 @@ export function AlertContainer(props: AlertContainerProps) {
     <View role="alertdialog" aria-modal aria-label={title || message} style={styles.box}>
       {title ? (
         <Text
-          accessibilityRole="header"
+          role="heading"
           style={[
             styles.title,
             theme.alert_location_title === "left" && styles.left,
@@ -76,7 +76,7 @@ export function AlertContainer(props: AlertContainerProps) {
         : isInput && (
             <TextInput
               autoFocus
-              accessibilityLabel={props.placeholder || title || message}
+              aria-label={props.placeholder || title || message}
               value={value}
               onChangeText={setValue}
               placeholder={props.placeholder}
@@ -120,7 +120,7 @@ function AlertButtons({ buttons, onPress }: AlertButtonsProps) {
           <Pressable
             // biome-ignore lint/suspicious/noArrayIndexKey: the buttons never change while shown
             key={index}
-            accessibilityRole="button"
+            role="button"
             style={({ pressed }) => [
               styles.button,
               isWide ? styles.wide : styles.small,

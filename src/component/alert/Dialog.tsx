@@ -123,7 +123,7 @@ function DialogBox({ title, content, render, buttons, onClose, ...look }: Dialog
       style={[styles.box, { width: Math.min(width, height) * 0.8 }]}
     >
       {title ? (
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" style={styles.title}>
           {title}
         </Text>
       ) : null}
@@ -135,7 +135,7 @@ function DialogBox({ title, content, render, buttons, onClose, ...look }: Dialog
           <Pressable
             // biome-ignore lint/suspicious/noArrayIndexKey: the buttons never change while shown
             key={index}
-            accessibilityRole="button"
+            role="button"
             style={({ pressed }) => [
               styles.button,
               index === 1 && styles.second,

@@ -44,8 +44,8 @@ export function TipsModal({ labelText, tipsNode, title = "", ...look }: TipsModa
     });
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${labelText} 说明`}
+      role="button"
+      aria-label={`${labelText} 说明`}
       style={[styles.row, reach(12), look.style]}
       onPress={explain}
     >

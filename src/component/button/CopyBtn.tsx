@@ -27,8 +27,8 @@ export function CopyBtn({ value, txt = "", toastTxt = "复制成功", ...props }
   };
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={props.label ?? (txt || "复制")}
+      role="button"
+      aria-label={props.label ?? (txt || "复制")}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
       onPress={copy}
     >

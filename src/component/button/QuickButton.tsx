@@ -18,8 +18,8 @@ interface QuickButtonProps {
 export function QuickButton({ kind, onPress, disabled = false }: QuickButtonProps) {
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={KINDS[kind].name}
+      role="button"
+      aria-label={KINDS[kind].name}
       disabled={disabled}
       style={({ pressed }) => [styles.button, (pressed || disabled) && styles.dimmed]}
       onPress={onPress}

@@ -28,8 +28,8 @@ export function CalendarDaysStrip({ dateShow, ...props }: CalendarDaysStripProps
           return (
             <Pressable
               key={item.offset}
-              accessibilityRole="button"
-              accessibilityLabel={`${item.startDate} ${weekday}`}
+              role="button"
+              aria-label={`${item.startDate} ${weekday}`}
               aria-selected={isSelected}
               style={({ pressed }) => [
                 styles.day,
@@ -63,7 +63,7 @@ interface WeekButtonProps {
 
 const WeekButton = ({ text, icon, onPress }: WeekButtonProps) => (
   <Pressable
-    accessibilityRole="button"
+    role="button"
     style={({ pressed }) => [
       styles.week,
       icon === "right" && styles.nextWeek,

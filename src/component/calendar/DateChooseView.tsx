@@ -113,7 +113,7 @@ function Strip({
 
 const FreeRange = ({ startDate, endDate, onPress }: PeriodReport & { onPress: () => void }) => (
   <Pressable
-    accessibilityRole="button"
+    role="button"
     style={({ pressed }) => [styles.range, pressed && styles.pressed]}
     onPress={onPress}
   >

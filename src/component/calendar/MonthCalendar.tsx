@@ -39,7 +39,7 @@ export function MonthCalendar({ markOf, onDayPress }: MonthCalendarProps) {
     <View style={styles.calendar}>
       <View style={styles.head}>
         <Turn icon="left" label="上个月" onPress={() => setMonth(month.subtract(1, "month"))} />
-        <Text accessibilityRole="header" style={styles.month}>
+        <Text role="heading" style={styles.month}>
           {month.year()}年 {MONTHS[month.month()]}
         </Text>
         <Turn icon="right" label="下个月" onPress={() => setMonth(month.add(1, "month"))} />
@@ -96,8 +96,8 @@ function Day({ day, isToday, mark, onPress }: DayProps) {
   const isEnd = mark !== undefined && mark !== "between";
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={day}
+      role="button"
+      aria-label={day}
       aria-selected={mark !== undefined}
       style={({ pressed }) => [styles.day, pressed && styles.pressed]}
       onPress={() => onPress(day)}
@@ -128,8 +128,8 @@ interface TurnProps {
 
 const Turn = ({ icon, label, onPress }: TurnProps) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
+    role="button"
+    aria-label={label}
     style={({ pressed }) => [styles.turn, pressed && styles.pressed]}
     onPress={onPress}
   >

@@ -35,7 +35,7 @@ export function ThreeItemStrip({
         return (
           <Pressable
             key={item.offset}
-            accessibilityRole="button"
+            role="button"
             aria-selected={isSelected}
             style={({ pressed }) => [styles.item, pressed && styles.pressed]}
             onPress={() => press(item)}
@@ -73,8 +73,8 @@ interface ArrowProps {
 
 const Arrow = ({ name, label, color, onPress }: ArrowProps) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
+    role="button"
+    aria-label={label}
     style={({ pressed }) => [styles.arrow, pressed && styles.pressed]}
     onPress={onPress}
   >

@@ -7,7 +7,7 @@ import { theme } from "../theme";
 export function CardTitle({ title, children }: { title: string; children?: ReactNode }) {
   return (
     <View style={styles.row}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       {children}

@@ -24,7 +24,7 @@ interface ViewMoreProps {
 export function ViewMore({ title = "查看更多", onPress, ...props }: ViewMoreProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [reach(14), pressed && styles.pressed]}
       onPress={onPress}
     >

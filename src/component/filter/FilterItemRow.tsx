@@ -25,7 +25,7 @@ export const FilterItemRow = observer(({ item, panel }: FilterItemRowProps) => {
       return (
         <Line title={title}>
           <TextInput
-            accessibilityLabel={title}
+            aria-label={title}
             style={styles.text}
             value={String(item.result ?? "")}
             placeholder="请输入"
@@ -104,8 +104,8 @@ const PageRow = observer(({ item, panel }: FilterItemRowProps) => {
   const choice = pageChoice(item);
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${item.title} ${choice ? (choice.name ?? "") : ""}`.trim()}
+      role="button"
+      aria-label={`${item.title} ${choice ? (choice.name ?? "") : ""}`.trim()}
       disabled={item.filterType === FilterType.SelectPageType}
       style={({ pressed }) => [styles.page, pressed && styles.pressed]}
       onPress={() => panel.openOptions(item)}
@@ -123,7 +123,7 @@ const Bound = observer((props: FilterItemRowProps & { bound: number; label: stri
   const { item, panel, bound } = props;
   return (
     <TextInput
-      accessibilityLabel={props.label}
+      aria-label={props.label}
       keyboardType="numeric"
       style={styles.bound}
       value={bounds(item)[bound] ?? ""}

@@ -16,15 +16,10 @@ interface OptionPageHeaderProps {
 export function OptionPageHeader({ title, onBack, onClear }: OptionPageHeaderProps) {
   return (
     <View style={styles.header}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="返回"
-        style={styles.button}
-        onPress={onBack}
-      >
+      <Pressable role="button" aria-label="返回" style={styles.button} onPress={onBack}>
         <Icon name="left" size={20} color={colors.fontBase} />
       </Pressable>
-      <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
+      <Text numberOfLines={1} role="heading" style={styles.title}>
         {title}
       </Text>
       {onClear ? (

@@ -13,8 +13,8 @@ interface SelectOptionComponentProps {
 export function SelectOptionComponent({ title, name, onPress }: SelectOptionComponentProps) {
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${title} ${name || "请选择"}`}
+      role="button"
+      aria-label={`${title} ${name || "请选择"}`}
       style={styles.option}
       onPress={onPress}
     >

@@ -91,8 +91,8 @@ function DateBox({ label, date, onPick }: DateBoxProps) {
 function Box({ label, date, onClick }: Omit<DateBoxProps, "onPick"> & { onClick?: () => void }) {
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={date ? `${label} ${date}` : label}
+      role="button"
+      aria-label={date ? `${label} ${date}` : label}
       hitSlop={5}
       style={styles.box}
       onPress={onClick}

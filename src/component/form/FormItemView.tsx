@@ -93,7 +93,7 @@ function Title({
     <Text style={[styles.title, titleStyle]}>
       {title}
       {isAction ? (
-        <Text accessibilityRole="button" style={styles.action} onPress={onPressSubTitle}>
+        <Text role="button" style={styles.action} onPress={onPressSubTitle}>
           {subTitle}
         </Text>
       ) : (

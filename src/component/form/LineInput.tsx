@@ -5,7 +5,7 @@ import { TextInput, type TextInputHandle, type TextInputProps } from "../Text";
 import { phoneText } from "./editors/TextEditor";
 
 interface LineInputProps extends Omit<TextInputProps, "onBlur" | "multiline"> {
-  accessibilityLabel: string;
+  "aria-label": string;
   value: string;
   onChangeText(text: string): void;
   /** Gets the text as it is when the field loses the focus. */

@@ -60,7 +60,7 @@ export function CommentInput(props: CommentInputProps) {
             textStyle={styles.cancel}
             onPress={close}
           />
-          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+          <Text role="heading" numberOfLines={1} style={styles.title}>
             {title}
           </Text>
           <Button

@@ -40,7 +40,7 @@ export function RemarkView({
       <TextInput
         {...input}
         multiline
-        accessibilityLabel={placeholder}
+        aria-label={placeholder}
         style={[styles.input, inputStyle]}
         value={value ?? ""}
         maxLength={limit}

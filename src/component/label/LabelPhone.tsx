@@ -34,7 +34,7 @@ export function LabelPhone({
   return (
     <HighlightText
       {...text}
-      accessibilityRole="button"
+      role="button"
       text={value}
       color={LINK}
       style={[styles, style]}

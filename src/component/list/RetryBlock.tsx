@@ -6,7 +6,7 @@ import { theme } from "../theme";
 export function RetryBlock({ onPress }: { onPress: () => void }) {
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
       onPress={onPress}
     >

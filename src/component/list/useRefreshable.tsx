@@ -186,7 +186,7 @@ export function Footer({ isEmpty, look, ...props }: FooterProps) {
       if (isEmpty && props.retryButton) return null;
       return (
         <Pressable
-          accessibilityRole="button"
+          role="button"
           style={box}
           onPress={() => props.onFooterRefresh?.(RefreshState.FooterRefreshing)}
         >

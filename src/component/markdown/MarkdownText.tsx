@@ -123,7 +123,7 @@ function Picture({ node }: { node: MarkdownNode }) {
   return (
     <Image
       source={address}
-      accessibilityLabel={pictureName(node)}
+      aria-label={pictureName(node)}
       resizeMode="contain"
       style={[styles.picture, size]}
     />

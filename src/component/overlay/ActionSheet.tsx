@@ -81,7 +81,7 @@ interface RowProps {
 function Row({ text, color, isLast, onPress }: RowProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.row, !isLast && styles.line, pressed && styles.pressed]}
       onPress={onPress}
     >

@@ -32,17 +32,12 @@ export function BottomModal({ visible, onClose, title, style, children }: Bottom
       <View role="dialog" aria-label={title} style={[styles.sheet, { paddingBottom }, style]}>
         <View style={styles.header}>
           {title ? (
-            <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
+            <Text numberOfLines={1} role="heading" style={styles.title}>
               {title}
             </Text>
           ) : null}
         </View>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="关闭"
-          style={styles.close}
-          onPress={onClose}
-        >
+        <Pressable role="button" aria-label="关闭" style={styles.close} onPress={onClose}>
           <Text style={styles.cross}>×</Text>
         </Pressable>
         {children}

@@ -84,12 +84,12 @@ const SheetHeader = ({ title, closeLabel, busy, onClose }: SheetHeaderProps) => 
   <>
     <View style={styles.handle} />
     <View style={styles.header}>
-      <Text accessibilityRole="header" numberOfLines={2} style={styles.title}>
+      <Text role="heading" numberOfLines={2} style={styles.title}>
         {title}
       </Text>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={closeLabel ?? `关闭${title}`}
+        role="button"
+        aria-label={closeLabel ?? `关闭${title}`}
         disabled={busy}
         style={({ pressed }) => [styles.close, (busy || pressed) && styles.dimmed]}
         onPress={onClose}

@@ -256,7 +256,7 @@ it("an overlay or toast that fails to render goes alone, and the screen stays us
   render(
     <>
       <OverlayHost>
-        <Text accessibilityRole="header">客户</Text>
+        <Text role="heading">客户</Text>
         <BottomModal visible title={record} onClose={onClose} />
       </OverlayHost>
       <ToastHost />

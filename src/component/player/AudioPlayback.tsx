@@ -50,8 +50,8 @@ export function AudioPlayback({ data, onPlayAudioClick, ...props }: AudioPlaybac
         />
       ) : (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`播放录音 ${durationUtils.millisecondsToMS(length)}`}
+          role="button"
+          aria-label={`播放录音 ${durationUtils.millisecondsToMS(length)}`}
           style={({ pressed }) => [styles.button, pressed && styles.pressed]}
           onPress={expand}
         >

@@ -58,8 +58,8 @@ const Player = observer((props: AudioPlayerProps) => {
   return (
     <View style={[styles.player, props.style]}>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={playback.playing ? "暂停录音" : "播放录音"}
+        role="button"
+        aria-label={playback.playing ? "暂停录音" : "播放录音"}
         style={({ pressed }) => [styles.control, pressed && styles.pressed]}
         onPress={() => playback.press()}
       >
@@ -73,12 +73,7 @@ const Player = observer((props: AudioPlayerProps) => {
         </Text>
       </View>
       {props.remove && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="删除录音"
-          style={styles.remove}
-          onPress={remove}
-        >
+        <Pressable role="button" aria-label="删除录音" style={styles.remove} onPress={remove}>
           <Icon name="clear" size={20} color={colors.fontGray} />
         </Pressable>
       )}

@@ -14,8 +14,8 @@ export const CompactPlayer = observer(({ playback, outgoing, style }: CompactPla
   const { playing, total } = playback;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={playing ? "暂停语音" : "播放语音"}
+      role="button"
+      aria-label={playing ? "暂停语音" : "播放语音"}
       style={({ pressed }) => [
         styles.bubble,
         outgoing && styles.outgoing,
@@ -40,7 +40,7 @@ const BARS = [
 ];
 
 const Wave = ({ playing }: { playing: boolean }) => (
-  <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.wave}>
+  <View aria-hidden style={styles.wave}>
     {BARS.map(({ height, rest }) => (
       <View key={height} style={[styles.bar, { height, opacity: playing ? 1 : rest }]} />
     ))}

@@ -39,7 +39,7 @@ export function SearchBar(props: SearchBarProps) {
   // An iPhone brings a clear button of its own.
   const clearable = value !== "" && deviceInfo().os === "android";
   return (
-    <View accessibilityRole="search" style={[styles.bar, props.style]}>
+    <View style={[styles.bar, props.style]}>
       {props.showSearchIcon !== false &&
         (props.searchIcon ? (
           <Image source={props.searchIcon} style={styles.icon} />
@@ -47,7 +47,7 @@ export function SearchBar(props: SearchBarProps) {
           <Icon name="search" color={hintColor} style={styles.icon} />
         ))}
       <TextInput
-        accessibilityLabel={placeholder}
+        aria-label={placeholder}
         style={[styles.input, { color: props.inputColor ?? "#fff" }]}
         value={typed.trim() === value ? typed : value}
         placeholder={placeholder}
@@ -70,8 +70,8 @@ export function SearchBar(props: SearchBarProps) {
       />
       {clearable && (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="清除"
+          role="button"
+          aria-label="清除"
           style={styles.clear}
           onPress={() => onChangeText("")}
         >

@@ -20,7 +20,7 @@ export function SideBar({
       {letters.map((letter, index) => (
         <Pressable
           key={letter}
-          accessibilityRole="button"
+          role="button"
           style={({ pressed }) => [styles.letter, pressed && styles.pressed]}
           onPress={() => onLetterSelectedListener?.(letter, index)}
         >

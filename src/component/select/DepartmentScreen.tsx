@@ -166,12 +166,7 @@ function Department({ department: { depName }, onOpen, onChoose }: DepartmentPro
 
 function RowButton(props: { text: string; label: string; primary?: boolean; onPress(): void }) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={props.label}
-      style={styles.button}
-      onPress={props.onPress}
-    >
+    <Pressable role="button" aria-label={props.label} style={styles.button} onPress={props.onPress}>
       <Text style={[styles.buttonText, props.primary && styles.primary]}>{props.text}</Text>
     </Pressable>
   );
@@ -199,7 +194,7 @@ export function DepartmentBreadcrumbs({ items, onItemPress }: BreadcrumbProps) {
             <Fragment key={crumb.value}>
               {index > 0 && <Icon name="right" size={12} style={styles.arrow} />}
               <Pressable
-                accessibilityRole="button"
+                role="button"
                 disabled={isLast}
                 style={styles.crumb}
                 onPress={() => onItemPress(crumb, index)}

@@ -98,7 +98,7 @@ function Values({ dataSource, itemKey, isMulti, onConfirm }: ValuesProps) {
 
 function ConfirmButton({ onPress }: { onPress(): void }) {
   return (
-    <Pressable accessibilityRole="button" style={styles.confirm} onPress={onPress}>
+    <Pressable role="button" style={styles.confirm} onPress={onPress}>
       <Text style={styles.confirmText}>确定</Text>
     </Pressable>
   );

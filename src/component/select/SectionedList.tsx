@@ -92,7 +92,7 @@ function SectionedListView<T>(props: SectionedListProps<T>) {
 
 const SectionTitle = ({ title, isGrid }: { title: string; isGrid: boolean }) => (
   <View style={[styles.title, isGrid && styles.gridTitle]}>
-    <Text accessibilityRole="header" style={styles.titleText}>
+    <Text role="heading" style={styles.titleText}>
       {title}
     </Text>
   </View>

@@ -120,7 +120,7 @@ const Cell = observer(function Cell({ row, column, index, isFirst, onPress }: Ce
 
   return isPressable ? (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [look.content, styles.content, pressed && look.pressed]}
       onPress={onPress}
     >
@@ -141,8 +141,8 @@ function FoldButton({ fold, name = "", onPress }: FoldButtonProps) {
   const isUnfolded = fold === "unfolded";
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${isUnfolded ? "收起" : "展开"}${name}`}
+      role="button"
+      aria-label={`${isUnfolded ? "收起" : "展开"}${name}`}
       aria-expanded={isUnfolded}
       aria-busy={fold === "loading"}
       style={styles.fold}

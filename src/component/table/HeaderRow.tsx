@@ -90,8 +90,8 @@ function HeaderCell({ column, width, total, direction, onSort }: HeaderCellProps
     >
       {sort ? (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={[label, subTitle, !hasTotalButton && total, order?.words ?? "未排序"]
+          role="button"
+          aria-label={[label, subTitle, !hasTotalButton && total, order?.words ?? "未排序"]
             .filter(Boolean)
             .join(" ")}
           style={({ pressed }) => [look.content, pressed && look.pressed]}
@@ -105,8 +105,8 @@ function HeaderCell({ column, width, total, direction, onSort }: HeaderCellProps
       {hasTotalButton && (
         <View style={look.content}>
           <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`${label ?? ""}合计 ${total}`}
+            role="button"
+            aria-label={`${label ?? ""}合计 ${total}`}
             style={({ pressed }) => [styles.totalButton, pressed && look.pressed]}
             onPress={() => onPress(column)}
           >

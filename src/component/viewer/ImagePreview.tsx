@@ -79,7 +79,7 @@ function Picture({ url }: { url: string }) {
   if (size === undefined) return <ActivityIndicator size="large" color="#fff" />;
   if (size === "failed") {
     return (
-      <Pressable accessibilityRole="button" style={styles.retry} onPress={measure}>
+      <Pressable role="button" style={styles.retry} onPress={measure}>
         <Text style={styles.retryText}>图片加载失败，点击重试</Text>
       </Pressable>
     );

@@ -95,8 +95,8 @@ interface PageButtonProps {
 const PageButton = ({ sign, label, side, onPress }: PageButtonProps) => (
   <View style={[styles.side, side === "left" ? styles.left : styles.right]}>
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
+      role="button"
+      aria-label={label}
       style={({ pressed }) => [styles.page, pressed && styles.pressed]}
       onPress={onPress}
     >

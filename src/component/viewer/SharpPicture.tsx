@@ -13,7 +13,7 @@ interface SharpPictureProps extends Omit<ImageProps, "source"> {
  */
 export const SharpPicture = ({ uri, size, ...props }: SharpPictureProps) => (
   <>
-    <Image {...props} source={{ uri }} accessibilityLabel="图片" />
+    <Image {...props} source={{ uri }} aria-label="图片" />
     {size && isDiminished(size) && (
       <Image
         aria-hidden

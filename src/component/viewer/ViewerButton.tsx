@@ -10,7 +10,7 @@ interface ViewerButtonProps {
 /** A pill that can be read on every picture. */
 export const ViewerButton = ({ text, disabled = false, onPress }: ViewerButtonProps) => (
   <Pressable
-    accessibilityRole="button"
+    role="button"
     disabled={disabled}
     style={({ pressed }) => [styles.target, (pressed || disabled) && styles.pressed]}
     onPress={onPress}

@@ -72,12 +72,12 @@ export function Lists() {
   const [kind, setKind] = useState<keyof typeof kinds>("分页");
   return (
     <>
-      <View style={styles.kinds} accessibilityRole="tablist">
+      <View style={styles.kinds} role="tablist">
         {(Object.keys(kinds) as (keyof typeof kinds)[]).map((one) => (
           <Pressable
             key={one}
-            accessibilityRole="tab"
-            accessibilityState={{ selected: one === kind }}
+            role="tab"
+            aria-selected={one === kind}
             style={styles.kind}
             onPress={() => setKind(one)}
           >

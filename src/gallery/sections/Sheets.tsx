@@ -30,7 +30,7 @@ export function Sheets() {
         <DateRow title="实际联系时间" mode="dayAndTime" start="2026-03-08T01:30:00.000+08:00" />
         <TextInput
           multiline
-          accessibilityLabel="备注"
+          aria-label="备注"
           placeholder="备注"
           placeholderTextColor={theme.color.textHint}
           style={styles.note}

@@ -32,8 +32,8 @@ export function AIChatScreen({ navigation }: ScreenProps<"AIChatScreen">) {
 
 const drawEntry = ({ item }: { item: AssistantEntry }) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${item.label}，${item.desc}`}
+    role="button"
+    aria-label={`${item.label}，${item.desc}`}
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     onPress={() => NavigationService.navigate("AIAssistantMain", { data: item })}
   >

@@ -24,7 +24,7 @@ export const ContactItem = memo(({ contact }: { contact: CallRecord }) => {
   return (
     <View style={styles.row}>
       <Pressable
-        accessibilityRole="button"
+        role="button"
         accessibilityHint="拨打电话"
         style={({ pressed }) => [styles.call, pressed && styles.pressed]}
         onPress={() => {

@@ -26,8 +26,8 @@ export function DialKey({ name, letters, onType, style }: DialKeyProps) {
   };
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={name}
+      role="button"
+      aria-label={name}
       style={({ pressed }) => [style, styles.key, pressed && styles.pressed]}
       onTouchStart={() => {
         touchedUntil.current = Number.POSITIVE_INFINITY;

@@ -57,8 +57,8 @@ export function DialPadScreen({ onDismiss }: DialPadScreenProps) {
           <DialKey key={key} name={key} letters={letters} onType={store.type} style={styles.key} />
         ))}
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="收起键盘"
+          role="button"
+          aria-label="收起键盘"
           style={({ pressed }) => [styles.key, pressed && styles.pressed]}
           onPress={onDismiss}
         >
@@ -80,8 +80,9 @@ const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => {
   // A whole mobile number fits on narrow phones too, and on those set to show everything larger.
   const fontSize = shownNumber.length > 13 ? 26 : Math.min(38, width / 9);
   return (
-    <View style={styles.number} accessibilityLiveRegion="polite">
+    <View style={styles.number}>
       <Text
+        accessibilityLiveRegion="polite"
         numberOfLines={1}
         // Keeps the end in view, where the user is typing.
         ellipsizeMode="head"
@@ -95,8 +96,8 @@ const TypedNumber = observer(({ store: { shownNumber } }: StoreProps) => {
 
 const CallKey = observer(({ store }: StoreProps) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel="拨打"
+    role="button"
+    aria-label="拨打"
     disabled={!store.number}
     style={({ pressed }) => [
       styles.key,
@@ -114,8 +115,8 @@ const DeleteKey = observer(({ store }: StoreProps) => {
   if (!store.number) return <View style={styles.key} />;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="删除"
+      role="button"
+      aria-label="删除"
       delayLongPress={LONG_PRESS_MS}
       style={({ pressed }) => [styles.key, pressed && styles.pressed]}
       onPress={store.deleteLast}

@@ -59,8 +59,8 @@ function FloatingDialPad() {
   return (
     <>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="拨号键盘"
+        role="button"
+        aria-label="拨号键盘"
         style={({ pressed }) => [styles.dial, pressed && styles.dialPressed]}
         onPress={() => setIsOpen(true)}
       >

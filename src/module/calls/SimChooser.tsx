@@ -21,8 +21,8 @@ export const SimChooser = observer(({ store }: { store: DialPadStore }) => {
   return (
     <>
       <Pressable
-        accessibilityRole="button"
-        accessibilityState={{ expanded: isOpen }}
+        role="button"
+        aria-expanded={isOpen}
         style={({ pressed }) => [styles.button, pressed && styles.pressed]}
         onPress={() => setIsOpen(!isOpen)}
       >

@@ -47,8 +47,8 @@ function Entry({ testID, text, label = text, onPress }: EntryProps) {
   return (
     <Pressable
       testID={testID}
-      accessibilityRole="button"
-      accessibilityLabel={label}
+      role="button"
+      aria-label={label}
       style={({ pressed }) => [styles.entry, pressed && styles.pressed]}
       onPress={onPress}
     >

@@ -38,7 +38,7 @@ const Toolbar = observer(({ store, onClose }: Part & Closable) => (
     <Pressable role="button" disabled={store.busy} style={styles.tool} onPress={onClose}>
       <Text style={[styles.cancel, store.busy && styles.dimmed]}>取消</Text>
     </Pressable>
-    <Text accessibilityRole="header" style={styles.title}>
+    <Text role="heading" style={styles.title}>
       {TITLE}
     </Text>
     <Pressable
@@ -60,7 +60,7 @@ const Search = observer(({ store }: Part) => {
     <>
       <View style={styles.search}>
         <TextInput
-          accessibilityLabel="搜索标签"
+          aria-label="搜索标签"
           placeholder={isFocused ? "搜索标签" : undefined}
           placeholderTextColor={theme.color.textHint}
           autoCapitalize="none"

@@ -15,7 +15,7 @@ interface LabelCardProps {
 export const LabelCard = ({ title, aside, style, children }: LabelCardProps) => (
   <View role="group" aria-label={title} style={[styles.card, style]}>
     <View style={styles.head}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       {typeof aside === "string" ? <Text style={styles.note}>{aside}</Text> : aside}

@@ -61,7 +61,9 @@ export const PelmarScreen = observer(({ navigation, route, embedded = false }: P
         navigationLeftItem={!embedded || customer ? undefined : null}
         leftDisabled={busy}
         onLeftClickHandler={goBack}
-        navigationRightItems={busy ? [<ActivityIndicator key="busy" aria-label="加载中" />] : []}
+        navigationRightItems={
+          busy ? [<ActivityIndicator key="busy" accessibilityLabel="加载中" />] : []
+        }
       />
       {/* Above the scrolling part: the button whose action failed may be far down. */}
       <View style={styles.top}>

@@ -32,7 +32,7 @@ export const Field = ({ label, value, disabled, onChange }: FieldProps) => (
       {label}
     </Text>
     <TextInput
-      accessibilityLabel={label}
+      aria-label={label}
       autoCapitalize="none"
       editable={!disabled}
       style={styles.input}

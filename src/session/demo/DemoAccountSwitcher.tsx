@@ -18,8 +18,8 @@ export const DemoAccountSwitcher = observer(() => {
     <>
       <Pressable
         style={[styles.hotspot, { right }]}
-        accessibilityRole="button"
-        accessibilityLabel="切换演示账号"
+        role="button"
+        aria-label="切换演示账号"
         delayLongPress={600}
         onLongPress={accountSwitch.open}
       >
@@ -54,8 +54,7 @@ const Accounts = observer(({ accountSwitch }: { accountSwitch: AccountSwitch }) 
         <Pressable
           key={account.mobile}
           style={({ pressed }) => [styles.row, (pressed || switching) && styles.dimmed]}
-          accessibilityRole="button"
-          accessibilityState={{ disabled: switching }}
+          role="button"
           disabled={switching}
           onPress={() => accountSwitch.choose(account)}
         >

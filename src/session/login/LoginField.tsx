@@ -23,7 +23,7 @@ export function LoginField({ children, ...input }: LoginFieldProps) {
         {...input}
         style={styles.input}
         placeholderTextColor={theme.color.textHint}
-        accessibilityLabel={input.placeholder}
+        aria-label={input.placeholder}
         autoCorrect={false}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
@@ -31,8 +31,8 @@ export function LoginField({ children, ...input }: LoginFieldProps) {
       {canClear && (
         <Pressable
           style={styles.clear}
-          accessibilityRole="button"
-          accessibilityLabel="清空"
+          role="button"
+          aria-label="清空"
           // Not `onPress`: by then the field can have lost the focus, and this button is gone.
           onPressIn={() => input.onChangeText("")}
         >

@@ -47,10 +47,10 @@ export const LoginScreen = observer(() => {
       />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView contentContainerStyle={styles.form} showsVerticalScrollIndicator={false}>
-          <Text style={styles.title} accessibilityRole="header">
+          <Text style={styles.title} role="heading">
             登录
           </Text>
-          <View style={styles.tabs} accessibilityRole="tablist">
+          <View style={styles.tabs} role="tablist">
             <Tab store={store} tab="captcha" title="验证码登录" />
             <Tab store={store} tab="staff" title="账号密码登录" />
           </View>
@@ -60,7 +60,7 @@ export const LoginScreen = observer(() => {
             <StaffFields store={store} />
           )}
           {store.errMessage !== "" && (
-            <Text style={styles.error} accessibilityRole="alert">
+            <Text style={styles.error} role="alert">
               {store.errMessage}
             </Text>
           )}
@@ -81,8 +81,8 @@ const Tab = observer(({ store, tab, title }: StoreProps & { tab: LoginTab; title
   return (
     <Pressable
       style={styles.tab}
-      accessibilityRole="tab"
-      accessibilityState={{ selected }}
+      role="tab"
+      aria-selected={selected}
       onPress={() => store.setLoginTab(tab)}
     >
       <Text style={[styles.tabText, selected && styles.selectedText]}>{title}</Text>
@@ -120,13 +120,7 @@ const CodeFields = observer(({ store }: StoreProps) => {
         keyboardType="number-pad"
         maxLength={6}
       >
-        <Pressable
-          style={styles.sendCode}
-          accessibilityRole="button"
-          accessibilityState={{ disabled: !canSend }}
-          disabled={!canSend}
-          onPress={sendCode}
-        >
+        <Pressable style={styles.sendCode} role="button" disabled={!canSend} onPress={sendCode}>
           <Text style={[styles.sendCodeText, canSend && styles.canSend]}>
             {store.verifyBtnTitle}
           </Text>
@@ -178,8 +172,8 @@ const LoginButton = observer(({ store }: StoreProps) => {
   return (
     <Pressable
       style={({ pressed }) => [styles.login, (!store.enableLogin || pressed) && styles.dimmed]}
-      accessibilityRole="button"
-      accessibilityState={{ disabled: !store.enableLogin || isRunning }}
+      role="button"
+      aria-disabled={!store.enableLogin || isRunning}
       onPress={logIn}
     >
       <Text style={styles.loginText}>登录</Text>

@@ -26,20 +26,20 @@ export function ManagementLoginGuideScreen() {
       <View style={styles.badge}>
         <Text style={styles.badgeText}>!</Text>
       </View>
-      <Text style={styles.title} accessibilityRole="header">
+      <Text style={styles.title} role="heading">
         请在客户工作机管理端登录
       </Text>
       <Text style={styles.description}>登录完成后返回员工端，系统会自动恢复当前工作机会话。</Text>
       {errorText !== "" && (
-        <Text style={styles.error} accessibilityRole="alert">
+        <Text style={styles.error} role="alert">
           {errorText}
         </Text>
       )}
       <Pressable
         style={({ pressed }) => [styles.button, (opening || pressed) && styles.dimmed]}
-        accessibilityRole="button"
-        accessibilityLabel={OPEN}
-        accessibilityState={{ disabled: opening, busy: opening }}
+        role="button"
+        aria-label={OPEN}
+        aria-busy={opening}
         disabled={opening}
         onPress={() => {
           trackUse(UsageFeature.AUTH_GUIDE);

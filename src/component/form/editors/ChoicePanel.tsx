@@ -28,7 +28,7 @@ export function ChoicePanel({ ref, title, options, chosen, onChoose }: ChoicePan
       height={330}
       contentBackgroundColor={colors.bgWhite}
     >
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       <ScrollView contentContainerStyle={styles.lines}>

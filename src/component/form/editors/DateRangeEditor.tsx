@@ -55,8 +55,8 @@ function Time({
 }: Omit<TimeProps, "onPick"> & { onClick?: () => void }) {
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={time ? `${placeholder} ${time}` : placeholder}
+      role="button"
+      aria-label={time ? `${placeholder} ${time}` : placeholder}
       style={styles.time}
       onPress={onClick}
     >

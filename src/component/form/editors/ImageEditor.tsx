@@ -20,16 +20,16 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
         return (
           <View key={id}>
             <Pressable
-              accessibilityRole="imagebutton"
-              accessibilityLabel={`查看图片${index + 1}`}
+              role="button"
+              aria-label={`查看图片${index + 1}`}
               disabled={!onPreviewImage}
               onPress={() => onPreviewImage?.(url)}
             >
               <Image source={{ uri: fetchAddress(url) }} style={styles.image} />
             </Pressable>
             <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={`删除图片${index + 1}`}
+              role="button"
+              aria-label={`删除图片${index + 1}`}
               style={styles.remove}
               onPress={() => change(ids.filter((other) => other !== id))}
             >
@@ -40,8 +40,8 @@ export function ImageEditor({ item, valueId, callBack, onPreviewImage }: FormRow
       })}
       {ids.length < max && (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="添加图片"
+          role="button"
+          aria-label="添加图片"
           style={[styles.image, styles.add]}
           onPress={add}
         >

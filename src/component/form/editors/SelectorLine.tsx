@@ -18,8 +18,8 @@ export function SelectorLine(props: SelectorLineProps) {
   const { title = "", text, placeholder = "请选择", arrowImage, disabled } = props;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${title} ${text || placeholder}`.trim()}
+      role="button"
+      aria-label={`${title} ${text || placeholder}`.trim()}
       disabled={disabled}
       style={({ pressed }) => [styles.line, pressed && styles.pressed]}
       onPress={props.onClick}

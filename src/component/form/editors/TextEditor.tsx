@@ -24,7 +24,7 @@ export function TextEditor({ item, value, callBack }: FormRowProps) {
   };
   return (
     <TextInput
-      accessibilityLabel={item.title}
+      aria-label={item.title}
       style={[
         styles.input,
         keyboardType === "numeric" ? styles.narrow : styles.wide,

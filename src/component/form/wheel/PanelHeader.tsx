@@ -16,7 +16,7 @@ export function PanelHeader({ left, children, onOk }: PanelHeaderProps) {
     <View style={styles.header}>
       <HeaderButton {...left} />
       {typeof children === "string" ? (
-        <Text numberOfLines={1} accessibilityRole="header" style={styles.title}>
+        <Text numberOfLines={1} role="heading" style={styles.title}>
           {children}
         </Text>
       ) : (
@@ -29,7 +29,7 @@ export function PanelHeader({ left, children, onOk }: PanelHeaderProps) {
 
 function HeaderButton(props: { text: string; primary?: boolean; onPress(): void }) {
   return (
-    <Pressable accessibilityRole="button" style={styles.button} onPress={props.onPress}>
+    <Pressable role="button" style={styles.button} onPress={props.onPress}>
       <Text style={[styles.buttonText, props.primary && styles.primary]}>{props.text}</Text>
     </Pressable>
   );

@@ -18,8 +18,8 @@ export function DateRangeFilter({ startDate, endDate, onConfirm }: DateRangeFilt
     <>
       <Pressable
         ref={row}
-        accessibilityRole="button"
-        accessibilityLabel={`选择日期 ${dates}`}
+        role="button"
+        aria-label={`选择日期 ${dates}`}
         aria-expanded={under !== undefined}
         style={styles.bar}
         onPress={under ? close : open}

@@ -58,8 +58,8 @@ function CustomDateView({ period, onPress }: { period: PaymentPeriod; onPress: (
     .join("~");
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`选择日期 ${dates}`}
+      role="button"
+      aria-label={`选择日期 ${dates}`}
       style={styles.custom}
       onPress={onPress}
     >

@@ -76,7 +76,7 @@ const NoRecords = () => <EmptyView desc="暂无跟进记录" />;
 
 const DayHeader = ({ title }: { title: string }) => (
   <GradientContainer style={styles.day}>
-    <Text accessibilityRole="header" style={styles.dayTitle}>
+    <Text role="heading" style={styles.dayTitle}>
       {title || "-"}
     </Text>
   </GradientContainer>

@@ -85,8 +85,8 @@ function Content({ data, onPlayAudioClick, onPictureClick, onExpand }: FollowRec
             <Pressable
               // biome-ignore lint/suspicious/noArrayIndexKey: a picture can be there twice
               key={index}
-              accessibilityRole="button"
-              accessibilityLabel={`查看图片 ${index + 1}`}
+              role="button"
+              aria-label={`查看图片 ${index + 1}`}
               onPress={() => onPictureClick(url)}
             >
               <Image aria-hidden source={url} style={styles.picture} />

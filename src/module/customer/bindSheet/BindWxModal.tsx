@@ -92,7 +92,7 @@ const Contacts = observer(({ list, binding, onChoose }: ContactsProps) => {
   const { isRunning } = binding;
   const renderItem = useCallback(
     ({ item }: { item: WxContact }) => (
-      <Pressable accessibilityRole="button" disabled={isRunning} onPress={() => onChoose(item)}>
+      <Pressable role="button" disabled={isRunning} onPress={() => onChoose(item)}>
         <WeChatContactsCard contact={item} pageMode={EPageMode.BIND_WX} />
       </Pressable>
     ),

@@ -59,12 +59,7 @@ const Chooser = observer(({ contact, onBack }: ChooserProps) => {
     <GradientContainer style={{ paddingTop: useInsets().top }}>
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       <View style={styles.top}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="返回"
-          style={styles.back}
-          onPress={() => onBack()}
-        >
+        <Pressable role="button" aria-label="返回" style={styles.back} onPress={() => onBack()}>
           <Icon name="left" size={26} color={theme.color.text} />
         </Pressable>
         <CustomerSearch store={store} refresh={refresh} />

@@ -10,8 +10,8 @@ interface HeaderButtonProps {
 
 export const HeaderButton = ({ icon, name, onPress }: HeaderButtonProps) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={name}
+    role="button"
+    aria-label={name}
     style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     onPress={onPress}
   >

@@ -34,7 +34,7 @@ export function CustomerRowView({ row, tab }: RowProps) {
   const { sections } = tab;
   const load = () => (row.kind === "ERROR" ? sections.retry(row) : sections.loadNextPage(row));
   return (
-    <Pressable accessibilityRole="button" style={styles.state} onPress={load}>
+    <Pressable role="button" style={styles.state} onPress={load}>
       <Text style={styles.link}>{text}</Text>
     </Pressable>
   );
@@ -78,8 +78,8 @@ function SectionHeader({ row, tab }: RowProps<Extract<CustomerRow, { kind: "HEAD
   return (
     <View>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={title}
+        role="button"
+        aria-label={title}
         aria-expanded={row.expanded}
         style={[styles.header, isLabel && styles.labelHeader]}
         onPress={() => tab.toggle(row)}
@@ -90,11 +90,7 @@ function SectionHeader({ row, tab }: RowProps<Extract<CustomerRow, { kind: "HEAD
         <Text style={styles.hint}>{row.expanded ? "收起" : "展开"}</Text>
       </Pressable>
       {row.failed && (
-        <Pressable
-          accessibilityRole="button"
-          style={styles.retry}
-          onPress={() => tab.sections.retry(row)}
-        >
+        <Pressable role="button" style={styles.retry} onPress={() => tab.sections.retry(row)}>
           <Text style={styles.link}>重试</Text>
         </Pressable>
       )}

@@ -42,11 +42,7 @@ export function MyCustomersScreen({ requestCustomers, onPartnerLogout }: MyCusto
             <>
               <ContactSort tab={tab} />
               {onPartnerLogout && (
-                <Pressable
-                  accessibilityRole="button"
-                  style={reach(13, 8)}
-                  onPress={onPartnerLogout}
-                >
+                <Pressable role="button" style={reach(13, 8)} onPress={onPartnerLogout}>
                   <Text style={styles.logout}>退出登录</Text>
                 </Pressable>
               )}

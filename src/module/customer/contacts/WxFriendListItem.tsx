@@ -45,7 +45,7 @@ export function WxFriendListItem({ item, colleagueAction, ...props }: WxFriendLi
   const row = (
     <View style={styles.row}>
       <Pressable
-        accessibilityRole="button"
+        role="button"
         style={({ pressed }) => [styles.contact, pressed && styles.pressed]}
         onPress={unlessSwiped(props.onPress)}
       >
@@ -75,8 +75,8 @@ export function WxFriendListItem({ item, colleagueAction, ...props }: WxFriendLi
   const { text, name, color } = ACTIONS[colleagueAction];
   const action = (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={name}
+      role="button"
+      aria-label={name}
       disabled={props.colleagueSubmitting}
       style={[styles.action, { backgroundColor: color }]}
       onPress={() => {

@@ -5,7 +5,7 @@ import { theme } from "@/component/theme";
 
 export const LoadFailure = ({ onRetry }: { onRetry: () => void }) => (
   <View style={styles.failure}>
-    <Text accessibilityRole="header" style={styles.title}>
+    <Text role="heading" style={styles.title}>
       好友资料加载失败
     </Text>
     <Text style={styles.hint}>当前资料没有通过校验或网络暂不可用，不会按“未绑定客户”展示。</Text>

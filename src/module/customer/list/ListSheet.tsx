@@ -17,7 +17,7 @@ export const ListSheet = ({ toolbar, children }: { toolbar: ReactNode; children:
 );
 
 export const SortToggle = ({ text, onPress }: { text: string; onPress(): void }) => (
-  <Pressable accessibilityRole="button" style={styles.sort} onPress={onPress}>
+  <Pressable role="button" style={styles.sort} onPress={onPress}>
     <Text style={styles.sortText}>{text}</Text>
     <Icon name="down" size={14} />
   </Pressable>

@@ -14,7 +14,7 @@ import type { InactiveFriendItem } from "@/session/api/bff/metrics";
 export function InactiveCardHeader({ total }: { total: number }) {
   return (
     <View style={[styles.card, styles.head]}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         超 1 个月不活跃的好友
       </Text>
       {total > 0 && <Text style={styles.total}>{total}</Text>}
@@ -26,7 +26,7 @@ export function InactiveFriendRow({ item }: { item: InactiveFriendItem }) {
   const { wxContactId, avatar, alias, nickname, lastContactDate } = item;
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.card, styles.row, pressed && styles.pressed]}
       onPress={() => NavigationService.navigate(WX_FRIEND_DETAIL_SCREEN, { wxContactId })}
     >

@@ -53,8 +53,8 @@ function MetricCard({ label, value, unit, highlight, onPress }: MetricCardProps)
   if (!onPress) return <View style={styles.card}>{content}</View>;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${label} ${value}${unit ?? ""}`}
+      role="button"
+      aria-label={`${label} ${value}${unit ?? ""}`}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       onPress={onPress}
     >

@@ -19,8 +19,8 @@ export function ContributionRow({ metricType, row }: ContributionRowProps) {
   return (
     <View style={styles.row}>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`查看${name}的好友详情`}
+        role="button"
+        aria-label={`查看${name}的好友详情`}
         onPress={() => NavigationService.navigate(WX_FRIEND_DETAIL_SCREEN, { wxContactId })}
       >
         <Image source={avatar || undefined} style={styles.avatar} />

@@ -32,15 +32,15 @@ export function SummaryHeader({ metricType, summary, ...props }: SummaryHeaderPr
       />
       <Text style={styles.hint}>数据更新于 {formatGeneratedTime(props.generatedAt)}</Text>
 
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         口径说明
       </Text>
       <Text style={styles.definition}>{getMetricDefinition(metricType)}</Text>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         汇总公式
       </Text>
       <Text style={styles.formula}>{buildFormula(metricType, summary)}</Text>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         好友贡献（共 {props.total} 人）
       </Text>
     </View>

@@ -14,7 +14,7 @@ export function CustomerCard({ customer }: { customer: StatsCustomer }) {
   const handleCustomerPress = () => toast.show(`查看客户 ${customer.customerId} 详情`);
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [look.card, pressed && look.pressed]}
       onPress={handleCustomerPress}
     >

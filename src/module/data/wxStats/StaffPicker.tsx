@@ -21,10 +21,10 @@ interface StaffPickerProps {
 export function StaffPicker({ visible, staffList, chosen, onSelect, onClose }: StaffPickerProps) {
   const header = (
     <Pressable accessible={false} tabIndex={-1} style={styles.header} onPress={onClose}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {TITLE}
       </Text>
-      <Pressable accessibilityRole="button" style={styles.close} onPress={onClose}>
+      <Pressable role="button" style={styles.close} onPress={onClose}>
         <Text style={styles.closeText}>关闭</Text>
       </Pressable>
     </Pressable>

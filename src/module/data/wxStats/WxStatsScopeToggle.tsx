@@ -41,8 +41,8 @@ export const WxStatsScopeToggle = observer(({ store }: { store: WxStatsStore }) 
       <Choices items={MODES} chosen={viewMode} onPress={handleViewModeChange} />
       {viewMode === "team" && (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`切换员工：${name}`}
+          role="button"
+          aria-label={`切换员工：${name}`}
           style={({ pressed }) => [styles.selector, pressed && look.pressed]}
           onPress={() => setPicking(true)}
         >

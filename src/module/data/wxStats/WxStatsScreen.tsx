@@ -48,7 +48,7 @@ const Head = ({ store }: { store: WxStatsStore }) => (
     </View>
     <WxStatsOverviewCard store={store} />
     <WxStatsDimensionCard store={store} />
-    <Text accessibilityRole="header" style={styles.section}>
+    <Text role="heading" style={styles.section}>
       客户列表
     </Text>
   </>

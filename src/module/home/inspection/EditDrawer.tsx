@@ -42,18 +42,13 @@ export const EditDrawer = observer(({ store, draft, dismiss }: EditDrawerProps) 
 
   return (
     <View style={styles.drawer}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="返回"
-        style={styles.back}
-        onPress={dismiss}
-      >
+      <Pressable role="button" aria-label="返回" style={styles.back} onPress={dismiss}>
         <Icon name="left" size={24} color={theme.color.text} />
       </Pressable>
       <View style={styles.line}>
         <Text style={styles.caption}>每周指标</Text>
         <TextInput
-          accessibilityLabel="每周指标"
+          aria-label="每周指标"
           inputMode="numeric"
           selectTextOnFocus
           style={styles.target}

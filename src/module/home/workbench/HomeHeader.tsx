@@ -82,8 +82,8 @@ function UserMenu({ options }: { options: HomePageStore["userOptions"] }) {
 
 const Button = (props: { name: string; icon: "scan" | "search"; onPress: () => void }) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={props.name}
+    role="button"
+    aria-label={props.name}
     style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     onPress={props.onPress}
   >

@@ -34,7 +34,7 @@ export function MomentsDispatchSuccessScreen(props: ScreenProps<"MomentsDispatch
         <View aria-hidden style={[look.center, styles.badge]}>
           <Text style={styles.tick}>✓</Text>
         </View>
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" style={styles.title}>
           派发成功
         </Text>
         <Text style={styles.line}>已派发给 {delivered} 台工作机</Text>

@@ -14,7 +14,7 @@ interface Props {
 
 export const ScopeChoice = observer(({ store }: Props) => (
   <View role="radiogroup" aria-label="选择派发范围" style={[look.card, styles.choice]}>
-    <Text accessibilityRole="header" style={look.cardTitle}>
+    <Text role="heading" style={look.cardTitle}>
       选择派发范围
     </Text>
     <ScopeOption

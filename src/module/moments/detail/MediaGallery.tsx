@@ -37,8 +37,8 @@ export function MediaGallery({ media, ...props }: MediaGalleryProps) {
       {media.map(({ mediaId, thumbnailUrl, url }, position) => (
         <Pressable
           key={mediaId}
-          accessibilityRole="button"
-          accessibilityLabel={`查看第${position + 1}张大图`}
+          role="button"
+          aria-label={`查看第${position + 1}张大图`}
           style={({ pressed }) => pressed && look.pressed}
           onPress={() => props.onPreviewImage(position)}
         >
@@ -60,8 +60,8 @@ interface VideoCardProps {
 
 const VideoCard = ({ cover, isPreparing, onPress }: VideoCardProps) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel="播放视频素材"
+    role="button"
+    aria-label="播放视频素材"
     disabled={isPreparing}
     style={({ pressed }) => [look.center, styles.video, pressed && look.pressed]}
     onPress={onPress}

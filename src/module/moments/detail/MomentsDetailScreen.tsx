@@ -101,7 +101,7 @@ function MaterialCard({ detail: { material, media } }: { detail: MomentsDetailRe
 
 const Figures = ({ metrics }: { metrics: MomentsMetrics }) => (
   <View style={[look.card, styles.card]}>
-    <Text accessibilityRole="header" style={look.cardTitle}>
+    <Text role="heading" style={look.cardTitle}>
       派发数据
     </Text>
     <View style={styles.figures}>

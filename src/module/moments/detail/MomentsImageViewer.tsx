@@ -59,12 +59,7 @@ function OpenViewer({ imageUrls, index = 0, onClose }: ViewerProps) {
               {position + 1} / {imageUrls.length}
             </Text>
           )}
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="关闭大图"
-            style={styles.close}
-            onPress={onClose}
-          >
+          <Pressable role="button" aria-label="关闭大图" style={styles.close} onPress={onClose}>
             <View style={[look.center, styles.disc]}>
               <Text style={styles.sign}>×</Text>
             </View>

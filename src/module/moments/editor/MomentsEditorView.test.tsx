@@ -22,7 +22,7 @@ vi.mock("@/core/share/momentsMedia");
 vi.mock("react-native", async (original) => {
   const native = await original<typeof import("react-native")>();
   function View(props: ViewProps) {
-    seen.views.set(props.accessibilityLabel, props);
+    seen.views.set(props["aria-label"], props);
     return <native.View {...props} />;
   }
   return { ...native, View };

@@ -63,7 +63,7 @@ const TextCard = observer(({ model, disabled }: PartProps) => {
     <View style={look.card}>
       <TextInput
         multiline
-        accessibilityLabel="朋友圈文案"
+        aria-label="朋友圈文案"
         placeholder="填写朋友圈文案"
         placeholderTextColor={theme.color.textHint}
         editable={!disabled}
@@ -106,7 +106,7 @@ interface MediaActionProps {
 
 const MediaAction = ({ label, icon, disabled, onPress }: MediaActionProps) => (
   <Pressable
-    accessibilityRole="button"
+    role="button"
     disabled={disabled}
     style={({ pressed }) => [
       look.card,

@@ -53,13 +53,13 @@ export const MomentsMediaCell = memo(({ model, item, index, count, disabled }: C
           {item.kind === "VIDEO" ? (
             <VideoCover item={item} disabled={disabled} />
           ) : (
-            <Image source={item.preview} accessibilityLabel={`第${n}张图片`} style={styles.fill} />
+            <Image source={item.preview} aria-label={`第${n}张图片`} style={styles.fill} />
           )}
           {item.state === "UPLOADING" && <UploadMask n={n} progress={item.progress} />}
           {item.state === "FAILED" && (
             <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={`重试第${n}个媒体`}
+              role="button"
+              aria-label={`重试第${n}个媒体`}
               disabled={disabled}
               style={[mask, styles.failed]}
               onPress={() => model.retryMedia(localId)}
@@ -72,8 +72,9 @@ export const MomentsMediaCell = memo(({ model, item, index, count, disabled }: C
           <View
             {...drag.panHandlers}
             accessible
+            // biome-ignore lint/plugin: React Native announces only an adjustable's new value
             accessibilityRole="adjustable"
-            accessibilityLabel={`第${n}张图片，按住拖动排序`}
+            aria-label={`第${n}张图片，按住拖动排序`}
             aria-valuemin={1}
             aria-valuemax={count}
             aria-valuenow={n}
@@ -89,8 +90,8 @@ export const MomentsMediaCell = memo(({ model, item, index, count, disabled }: C
           </View>
         )}
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`删除第${n}个媒体`}
+          role="button"
+          aria-label={`删除第${n}个媒体`}
           disabled={disabled}
           style={[styles.remove, disabled && look.off]}
           onPress={() => model.removeMedia(localId)}
@@ -111,8 +112,8 @@ function VideoCover({ item, disabled }: Pick<CellProps, "item" | "disabled">) {
   const isMasked = item.state === "UPLOADING" || item.state === "FAILED";
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="播放视频素材"
+      role="button"
+      aria-label="播放视频素材"
       disabled={disabled || isOpening}
       style={[styles.fill, look.center, styles.pale]}
       onPress={() => preview.open({ ...item, source: item.path })}
@@ -138,8 +139,8 @@ function UploadMask({ n, progress }: { n: number; progress: number }) {
   return (
     <View
       accessible
-      accessibilityRole="progressbar"
-      accessibilityLabel={`第${n}个媒体上传中`}
+      role="progressbar"
+      aria-label={`第${n}个媒体上传中`}
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={percent}

@@ -12,7 +12,7 @@ export const Composer = observer(({ visit }: { visit: QueryVisit }) => {
     <View style={styles.composer}>
       <TextInput
         testID="query-input"
-        accessibilityLabel="查数问题"
+        aria-label="查数问题"
         placeholder="例如：查询本月销售情况"
         placeholderTextColor={theme.color.textHint}
         multiline

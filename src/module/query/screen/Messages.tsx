@@ -28,7 +28,7 @@ const MessageCard = observer(({ store, message }: StoreProps & { message: Messag
           {question}
         </Text>
       ) : null}
-      <Text aria-live="polite" style={[type.caption, STATE_LOOKS[result.state]]}>
+      <Text accessibilityLiveRegion="polite" style={[type.caption, STATE_LOOKS[result.state]]}>
         {queryStateLabel(operation, result.state)}
       </Text>
       {result.state === "succeeded" && <Answer store={store} result={result} />}

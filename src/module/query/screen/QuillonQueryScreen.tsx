@@ -76,7 +76,7 @@ const Notices = observer(({ store }: StoreProps) => (
     ) : null}
     {store.fileStatus ? (
       <Spot store={store} place="fileStatus">
-        <Text aria-live="polite" style={type.caption}>
+        <Text accessibilityLiveRegion="polite" style={type.caption}>
           {store.fileStatus}
         </Text>
       </Spot>

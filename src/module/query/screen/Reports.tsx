@@ -22,7 +22,7 @@ export const ReportDirectory = observer(({ store }: StoreProps) => {
       {placed(reports).map(([place, report]) => (
         <Pressable
           key={place}
-          accessibilityRole="button"
+          role="button"
           style={({ pressed }) => [box.card, styles.entry, pressed && styles.pressed]}
           onPress={() => store.showReport(report.resourceRef)}
         >

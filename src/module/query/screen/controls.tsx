@@ -36,7 +36,7 @@ export const FileButtons = observer(({ store, files }: StoreProps & { files: Res
 );
 
 export const Busy = () => (
-  <ActivityIndicator aria-label="正在加载" color={GREEN} style={styles.busy} />
+  <ActivityIndicator accessibilityLabel="正在加载" color={GREEN} style={styles.busy} />
 );
 
 const styles = StyleSheet.create({

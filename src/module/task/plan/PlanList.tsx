@@ -82,7 +82,7 @@ const Empty = observer(({ store, onOther }: { store: TaskPlanStore; onOther: () 
     {awaitsList(store) && (
       <ActivityIndicator
         testID="plan-list-loading"
-        aria-label="加载中"
+        accessibilityLabel="加载中"
         color={theme.color.accent}
       />
     )}

@@ -67,8 +67,8 @@ const Question = ({ text, images, onPreviewImg }: QuestionProps) => (
         {images.map(({ id, uri }, index) => (
           <Pressable
             key={id}
-            accessibilityRole="button"
-            accessibilityLabel={`查看图片 ${index + 1}`}
+            role="button"
+            aria-label={`查看图片 ${index + 1}`}
             onPress={() => onPreviewImg(uri)}
           >
             <Image source={uri} style={styles.thumbnail} />

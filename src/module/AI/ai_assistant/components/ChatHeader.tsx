@@ -15,10 +15,10 @@ interface ChatHeaderProps {
 
 export const ChatHeader = ({ title, subTitle, onBack, onNewConversation }: ChatHeaderProps) => (
   <View style={styles.header}>
-    <ImageButton source="back" accessibilityLabel="返回" onPress={onBack} />
+    <ImageButton source="back" aria-label="返回" onPress={onBack} />
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${title}，切换助手`}
+      role="button"
+      aria-label={`${title}，切换助手`}
       style={styles.middle}
       onPress={() => NavigationService.navigate("AIChatScreen")}
     >
@@ -34,7 +34,7 @@ export const ChatHeader = ({ title, subTitle, onBack, onNewConversation }: ChatH
         </Text>
       ) : null}
     </Pressable>
-    <ImageButton source="plus" accessibilityLabel="新对话" onPress={onNewConversation} />
+    <ImageButton source="plus" aria-label="新对话" onPress={onNewConversation} />
   </View>
 );
 

@@ -33,7 +33,7 @@ export function FullScreenTable({ text, onLinkPress, onClose }: FullScreenTableP
       <View role="dialog" aria-label="表格" style={[StyleSheet.absoluteFill, styles.overlay]}>
         <View style={[useClearArea(), styles.center]}>
           <View style={[styles.panel, panel]}>
-            <ImageButton source="back" accessibilityLabel="关闭表格" onPress={onClose} />
+            <ImageButton source="back" aria-label="关闭表格" onPress={onClose} />
             {renderTableMarkdown(text, "fullScreen", follow, true)}
           </View>
         </View>

@@ -5,14 +5,14 @@ import { createStyleWithScale } from "./look";
 interface ImageButtonProps extends Omit<PressableProps, "style"> {
   source: AiIconProps["name"];
   imgProps?: Omit<AiIconProps, "name">;
-  accessibilityLabel: string;
+  "aria-label": string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** An icon with a touch area that is large enough for a finger. */
 export const ImageButton = ({ source, imgProps, style, ...props }: ImageButtonProps) => (
   <Pressable
-    accessibilityRole="button"
+    role="button"
     {...props}
     style={({ pressed }) => [styles.area, style, (pressed || props.disabled) && { opacity: 0.5 }]}
   >

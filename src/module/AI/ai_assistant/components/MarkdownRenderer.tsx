@@ -38,7 +38,7 @@ const Block = memo(function Block(props: MarkdownRendererProps & TextBlock) {
         <ImageButton
           source="fullScreen"
           imgProps={{ size: 18, color: theme.color.textSecondary }}
-          accessibilityLabel="全屏查看表格"
+          aria-label="全屏查看表格"
           onPress={() => onOpenFullScreen(content)}
         />
       </View>

@@ -13,7 +13,7 @@ export const MessageList = observer(
     <ScrollView
       {...useStayAtEnd()}
       role="log"
-      aria-label="对话内容"
+      accessibilityLabel="对话内容"
       style={styles.list}
       contentContainerStyle={styles.content}
     >

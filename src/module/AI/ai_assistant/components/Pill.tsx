@@ -17,7 +17,7 @@ export function Pill(props: PillProps) {
   const { label, icon, fill = theme.color.surface, color = ANSWER_COLOR, onPress } = props;
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.area, pressed && { opacity: 0.6 }]}
       onPress={onPress}
     >

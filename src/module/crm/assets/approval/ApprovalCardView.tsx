@@ -17,7 +17,7 @@ export const ApprovalCardView = memo(({ data, bizType, onPress }: ApprovalCardVi
   const isRejected = status === EApprovalStatus.APPROVAL_REJECT;
   const isFloorMap = bizType === EAuditBizType.FLOOR_MAP;
   return (
-    <Pressable accessibilityRole="button" style={styles.card} onPress={() => onPress(data)}>
+    <Pressable role="button" style={styles.card} onPress={() => onPress(data)}>
       <View style={styles.line}>
         <Text numberOfLines={1} style={styles.title}>
           {data.title}

@@ -112,11 +112,7 @@ function FloorMap({ detail, onView }: ContentProps) {
   if (!url) return null;
   return (
     <View style={styles.card}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="查看平面图"
-        onPress={() => onView(url)}
-      >
+      <Pressable role="button" aria-label="查看平面图" onPress={() => onView(url)}>
         <Image source={url} style={styles.map} />
       </Pressable>
       <Value value={detail.remark} />

@@ -79,11 +79,7 @@ export const ApprovalListView = observer(
             tabStyle={styles.filling}
             onChangeTab={changeTab}
           />
-          <Pressable
-            accessibilityRole="button"
-            style={styles.filter}
-            onPress={() => filter.current?.show()}
-          >
+          <Pressable role="button" style={styles.filter} onPress={() => filter.current?.show()}>
             <Text style={styles.filterText}>筛选</Text>
             <Icon name="filter" size={14} color={colors.fontLabel} />
           </Pressable>

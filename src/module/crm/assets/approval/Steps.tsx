@@ -15,7 +15,7 @@ interface StepsProps {
 export function Steps({ data = [], child, style }: StepsProps) {
   return (
     <View style={[styles.card, style]}>
-      <Text accessibilityRole="header" style={styles.heading}>
+      <Text role="heading" style={styles.heading}>
         流程记录
       </Text>
       {data.map(({ title, content, operateTime }, index) => (

@@ -71,15 +71,11 @@ function Thumbnail({
   onPress: AccountCardProps["onPressViewImg"];
 }) {
   const picture = (
-    <Image source={getHttpImgUrl(docId, true)} accessibilityLabel="截图" style={styles.thumbnail} />
+    <Image source={getHttpImgUrl(docId, true)} aria-label="截图" style={styles.thumbnail} />
   );
   if (!onPress) return picture;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="查看截图"
-      onPress={() => onPress(getHttpImgUrl(docId))}
-    >
+    <Pressable role="button" aria-label="查看截图" onPress={() => onPress(getHttpImgUrl(docId))}>
       {picture}
     </Pressable>
   );

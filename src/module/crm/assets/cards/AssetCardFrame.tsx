@@ -33,13 +33,13 @@ export function AssetCardFrame({
     <View role="group" aria-label={data.title} style={styles.card}>
       <View style={styles.header}>
         <Picture name={data.icon} size={24} />
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" style={styles.title}>
           {data.title}
         </Text>
         {showAdd && (
           <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={data.addText || `添加${data.title}`}
+            role="button"
+            aria-label={data.addText || `添加${data.title}`}
             style={styles.add}
             onPress={onPressAdd}
           >

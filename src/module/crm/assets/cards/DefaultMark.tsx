@@ -19,7 +19,7 @@ export function DefaultMark({ isDefault, disabled, onPress }: DefaultMarkProps) 
   }
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       disabled={disabled}
       style={[styles.right, styles.target]}
       onPress={onPress}

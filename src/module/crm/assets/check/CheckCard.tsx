@@ -62,7 +62,7 @@ interface AssetCheckCardItemProps {
 function AssetCheckCardItem({ data, canAdd, onPressAdd, children }: AssetCheckCardItemProps) {
   const addLine = onPressAdd && (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       disabled={!canAdd}
       style={[styles.add, !canAdd && styles.off]}
       onPress={onPressAdd}

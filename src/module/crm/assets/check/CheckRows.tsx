@@ -105,8 +105,8 @@ export const AccountRow = observer(({ form, row, kind }: RowProps & { kind: Acco
       </View>
       {!showsDeleted && (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="删除账号"
+          role="button"
+          aria-label="删除账号"
           disabled={disabled}
           style={styles.remove}
           onPress={() => form.remove(key, row)}

@@ -22,7 +22,7 @@ interface EditButtonProps {
 export function EditButton({ activeColor = colors.businessActive, ...props }: EditButtonProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       disabled={props.disabled}
       style={styles.target}
       onPress={props.onPress}

@@ -58,8 +58,8 @@ export function LineControl(props: LineControlProps) {
   if (holds === "platform") {
     return (
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${caption} ${text || "请选择"}`}
+        role="button"
+        aria-label={`${caption} ${text || "请选择"}`}
         disabled={disabled}
         style={styles.choice}
         onPress={props.onPressPlatform}
@@ -74,7 +74,7 @@ export function LineControl(props: LineControlProps) {
   };
   return (
     <LineInput
-      accessibilityLabel={caption}
+      aria-label={caption}
       isPhone={holds === "phone"}
       value={text}
       autoFocus={props.autoFocus}

@@ -120,7 +120,7 @@ function InputBox(props: InputDlgProps) {
           )}
           <LineInput
             autoFocus
-            accessibilityLabel={name}
+            aria-label={name}
             placeholder={hint}
             isPhone={isPhone}
             keyboardType={props.keyboardType ?? "default"}
@@ -132,11 +132,11 @@ function InputBox(props: InputDlgProps) {
         </View>
         <DividerLineH />
         <View style={styles.buttons}>
-          <Pressable accessibilityRole="button" style={styles.button} onPress={props.onCancel}>
+          <Pressable role="button" style={styles.button} onPress={props.onCancel}>
             <Text style={styles.cancel}>{cancelText}</Text>
           </Pressable>
           <Pressable
-            accessibilityRole="button"
+            role="button"
             disabled={!canConfirm}
             style={[styles.button, styles.second, !canConfirm && styles.off]}
             onPress={() => props.onConfirm(text)}

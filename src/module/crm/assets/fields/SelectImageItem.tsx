@@ -39,10 +39,10 @@ export function SelectImageItem(props: SelectImageItemProps) {
         {ids.map((id, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: an id may be there twice
           <View key={index}>
-            <Image source={getHttpImgUrl(id, true)} accessibilityLabel="截图" style={styles.tile} />
+            <Image source={getHttpImgUrl(id, true)} aria-label="截图" style={styles.tile} />
             <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="删除截图"
+              role="button"
+              aria-label="删除截图"
               disabled={disabled}
               style={styles.remove}
               onPress={() => report(ids.filter((other) => other !== id))}
@@ -53,7 +53,7 @@ export function SelectImageItem(props: SelectImageItemProps) {
         ))}
         {ids.length < max && (
           <Pressable
-            accessibilityRole="button"
+            role="button"
             disabled={disabled}
             style={[styles.tile, styles.add]}
             onPress={() => {

@@ -57,8 +57,8 @@ export const AddAssetTransferScreen = observer(({ navigation, route }: Props) =>
           </InfoRow>
           <InfoRow label="接手人" required>
             <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={`接手人 ${name ?? "请选择"}`}
+              role="button"
+              aria-label={`接手人 ${name ?? "请选择"}`}
               style={styles.choice}
               onPress={chooseRecipient}
             >
@@ -71,7 +71,7 @@ export const AddAssetTransferScreen = observer(({ navigation, route }: Props) =>
             </Pressable>
           </InfoRow>
         </InfoPanel>
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" style={styles.title}>
           请选择交接内容
         </Text>
         <Choices store={store} />

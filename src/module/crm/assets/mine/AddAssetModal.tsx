@@ -47,7 +47,7 @@ const Opening = observer(({ addType, ...owner }: OpeningProps) => {
             textStyle={styles.cancel}
             onPress={owner.onDismiss}
           />
-          <Text accessibilityRole="header" style={styles.title}>
+          <Text role="heading" style={styles.title}>
             {title}
           </Text>
           <Button

@@ -95,8 +95,8 @@ function Phone({ realMobile = "", mobile, hasPermission }: CustomerDetail) {
   return (
     <Line>
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`拨打 ${shown || "-"}`}
+        role="button"
+        aria-label={`拨打 ${shown || "-"}`}
         style={styles.phone}
         onPress={() => CallManager.makeCall(realMobile)}
       >

@@ -9,7 +9,7 @@ import { theme } from "@/component/theme";
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
   <CardBox>
     <View role="group" aria-label={title}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       {children}

@@ -16,11 +16,7 @@ export function PerformanceBreadcrumbs({ items, onPress }: PerformanceBreadcrumb
         const isLast = index === items.length - 1;
         return (
           <Fragment key={String(value)}>
-            <Pressable
-              accessibilityRole="button"
-              style={styles.crumb}
-              onPress={() => onPress(index)}
-            >
+            <Pressable role="button" style={styles.crumb} onPress={() => onPress(index)}>
               <Text style={[styles.label, isLast && styles.last]}>{label}</Text>
             </Pressable>
             {!isLast && <Text style={styles.label}>{" / "}</Text>}

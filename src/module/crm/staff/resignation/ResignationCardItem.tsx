@@ -35,7 +35,7 @@ export function ResignationCardItem({ item, onPressBottomEdit }: ResignationCard
   return (
     <CardBox style={cardLook.card}>
       <View style={styles.top}>
-        <Text accessibilityRole="header" style={styles.name}>
+        <Text role="heading" style={styles.name}>
           {item.staffName}
         </Text>
         <Text numberOfLines={1} style={styles.department}>

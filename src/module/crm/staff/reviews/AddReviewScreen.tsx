@@ -67,7 +67,7 @@ const Copies = observer(({ store }: { store: ReviewFormStore }) => (
     <View style={styles.top}>
       <Text style={styles.heading}>抄送给</Text>
       <Pressable
-        accessibilityRole="button"
+        role="button"
         disabled={store.isLocked}
         style={[styles.add, reach(12, 12)]}
         onPress={() => selectStaff(store.copied, store.setCopied)}
@@ -81,8 +81,8 @@ const Copies = observer(({ store }: { store: ReviewFormStore }) => (
         <View key={colleague.crmId} style={styles.chip}>
           <Text style={styles.name}>{colleague.name}</Text>
           <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`移除${colleague.name}`}
+            role="button"
+            aria-label={`移除${colleague.name}`}
             disabled={store.isLocked}
             style={styles.remove}
             onPress={() => store.remove(colleague)}

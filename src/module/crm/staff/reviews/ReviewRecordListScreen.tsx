@@ -113,11 +113,7 @@ const KindRow = observer(({ store, onChange }: ChoiceProps) => {
           onChange();
         }}
       />
-      <Pressable
-        accessibilityRole="button"
-        style={styles.filter}
-        onPress={() => panel.current?.show()}
-      >
+      <Pressable role="button" style={styles.filter} onPress={() => panel.current?.show()}>
         <Text style={styles.filterText}>筛选</Text>
         <Icon name="filter" size={14} />
       </Pressable>

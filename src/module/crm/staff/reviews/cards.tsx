@@ -56,7 +56,7 @@ export function NotSubmitItem({ item, isSelfView, isUrging, onPressBottomBtn }: 
 }
 
 const Heading = ({ item }: { item: Review }) => (
-  <Text accessibilityRole="header" numberOfLines={1} style={styles.heading}>
+  <Text role="heading" numberOfLines={1} style={styles.heading}>
     {`${item.staffName}的${item.title}`}
   </Text>
 );
@@ -79,7 +79,7 @@ function FoldedText({ text }: { text: string }) {
       </Text>
       {height > SHORT_HEIGHT && (
         <Pressable
-          accessibilityRole="button"
+          role="button"
           aria-expanded={isUnfolded}
           style={styles.toggle}
           onPress={() => setUnfolded(!isUnfolded)}

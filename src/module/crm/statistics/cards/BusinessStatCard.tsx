@@ -31,8 +31,8 @@ export function BusinessStatCard({ data, style }: BusinessStatCardProps) {
         {countersOf(counted).map(({ label, value, filter }) => (
           <Pressable
             key={JSON.stringify(filter)}
-            accessibilityRole="button"
-            accessibilityLabel={`${value} ${label}`}
+            role="button"
+            aria-label={`${value} ${label}`}
             style={({ pressed }) => [styles.counter, pressed && styles.pressed]}
             onPress={() => openOpportunities(filter)}
           >

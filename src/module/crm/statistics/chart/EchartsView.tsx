@@ -46,7 +46,7 @@ export function EchartsView({ option, label, style }: EchartsViewProps) {
         />
       )}
       {hasFailed ? (
-        <Pressable accessibilityRole="button" style={styles.cover} onPress={() => setFailed(false)}>
+        <Pressable role="button" style={styles.cover} onPress={() => setFailed(false)}>
           <Text style={styles.failure}>{"图表加载失败\n点击重新加载"}</Text>
         </Pressable>
       ) : (

@@ -44,7 +44,7 @@ export function CalendarDrop({ under, onConfirm, onClose, style }: CalendarDropP
       <Pressable {...outside} style={[styles.band, styles.mask, { top: under.bottom }]} />
       <View
         role="dialog"
-        accessibilityLabel="选择起止日期"
+        aria-label="选择起止日期"
         style={[
           styles.band,
           style,

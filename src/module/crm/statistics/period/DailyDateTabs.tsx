@@ -58,8 +58,8 @@ export function DailyDateTabs({ theme: look = "dark", dateTab, ...props }: Daily
         style={styles.tabs}
       />
       <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`选择日期 ${dates}`}
+        role="button"
+        aria-label={`选择日期 ${dates}`}
         aria-expanded={calendarUnder !== undefined}
         style={SEGMENT_REACH}
         onPress={calendarUnder ? close : open}

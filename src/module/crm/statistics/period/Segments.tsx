@@ -24,17 +24,13 @@ export function Segments<Key extends string>({
 }: SegmentsProps<Key>) {
   const color = DateTabThemeColor[look];
   return (
-    <View
-      accessibilityRole="tablist"
-      accessibilityLabel="时间范围"
-      style={[styles.row, props.style]}
-    >
+    <View role="tablist" aria-label="时间范围" style={[styles.row, props.style]}>
       {items.map(({ key, label }, at) => {
         const isActive = key === active;
         return (
           <Pressable
             key={key}
-            accessibilityRole="tab"
+            role="tab"
             aria-selected={isActive}
             style={[styles.target, at > 0 && styles.joined, isActive && styles.above]}
             onPress={() => props.onPress(key)}

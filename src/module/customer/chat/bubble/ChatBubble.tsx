@@ -75,11 +75,7 @@ function Body({ message, outgoing, onImagePress }: BodyProps) {
   if (type === MessageType.Picture && docId) {
     const url = getHttpImgUrl(docId);
     return (
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="查看图片"
-        onPress={() => onImagePress?.(url)}
-      >
+      <Pressable role="button" aria-label="查看图片" onPress={() => onImagePress?.(url)}>
         <Image key={msgId} source={url} resizeMode="cover" style={styles.picture} />
       </Pressable>
     );

@@ -50,7 +50,7 @@ export function VoiceTranscript({ wxContactId, msgId, savedText, style }: VoiceT
   return (
     <View style={[styles.control, style]}>
       <Pressable
-        accessibilityRole="button"
+        role="button"
         aria-expanded={expanded}
         disabled={transcribing}
         style={({ pressed }) => [styles.button, (pressed || transcribing) && styles.dimmed]}

@@ -20,8 +20,8 @@ export function FileCard({ card, opening, onOpen }: LayoutProps) {
     : { name: FILE_UNAVAILABLE, footer: FILE_UNAVAILABLE, tile: GREY };
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${look.name}：${title}`}
+      role="button"
+      aria-label={`${look.name}：${title}`}
       disabled={!fileAvailable || opening}
       style={({ pressed }) => [common.card, (pressed || !fileAvailable) && common.pressed]}
       onPress={onOpen}

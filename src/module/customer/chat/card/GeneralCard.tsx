@@ -92,7 +92,7 @@ interface ActionProps {
 
 const Action = ({ text, isLink, disabled, onPress }: ActionProps) => (
   <Pressable
-    accessibilityRole={isLink ? "link" : "button"}
+    role={isLink ? "link" : "button"}
     disabled={disabled}
     style={({ pressed }) => [reach(13, 12), (pressed || disabled) && common.pressed]}
     onPress={onPress}

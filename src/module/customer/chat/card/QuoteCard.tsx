@@ -37,8 +37,8 @@ export function QuoteCard({ title, quote, onImagePress }: QuoteCardProps) {
       <Text style={styles.words}>{title}</Text>
       {url ? (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="查看被引用的商品图片"
+          role="button"
+          aria-label="查看被引用的商品图片"
           style={({ pressed }) => [common.inset, common.head, pressed && common.pressed]}
           onPress={() => onImagePress?.(url)}
         >

@@ -22,7 +22,7 @@ export const OlderLine = observer(({ store, noMoreText }: EndProps & { noMoreTex
       );
     case RefreshState.Failure:
       return (
-        <Pressable accessibilityRole="button" style={styles.line} onPress={store.retry}>
+        <Pressable role="button" style={styles.line} onPress={store.retry}>
           <Text style={[styles.text, styles.action]}>点击重新加载</Text>
         </Pressable>
       );
@@ -45,8 +45,8 @@ export const NewerControl = observer(({ store }: EndProps) => {
     <View style={styles.end}>
       {hasNewer && (
         <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="加载更新消息"
+          role="button"
+          aria-label="加载更新消息"
           disabled={newerLoading}
           style={({ pressed }) => [styles.line, (pressed || newerLoading) && styles.dimmed]}
           onPress={store.loadNewer}

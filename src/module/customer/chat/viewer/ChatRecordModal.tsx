@@ -39,7 +39,7 @@ export function ChatRecordModal({ navigation, route }: ScreenProps<"ChatRecordMo
   return (
     <CustomBottomSheet visible name={title} onClose={close}>
       <View style={styles.header}>
-        <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+        <Text role="heading" numberOfLines={1} style={styles.title}>
           {title}
         </Text>
         {!params.hideCopy && (

@@ -60,7 +60,7 @@ export const ChatModal = observer(({ visible, onClose, wxContactInfo }: ChatModa
             <View style={styles.header}>
               <ContactAvatar uri={avatar} size={40} />
               <View style={styles.name}>
-                <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+                <Text role="heading" numberOfLines={1} style={styles.title}>
                   {title}
                 </Text>
                 <CopyBtn value={nickName} />

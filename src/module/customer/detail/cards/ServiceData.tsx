@@ -22,7 +22,7 @@ export const ServiceDataCard = ({ data }: Props) => (
 /** For a bound one. */
 export const ServiceDataPanel = ({ data }: Props) => (
   <View role="group" aria-label={TITLE}>
-    <Text accessibilityRole="header" style={styles.label}>
+    <Text role="heading" style={styles.label}>
       {TITLE}
     </Text>
     <View style={styles.panel}>

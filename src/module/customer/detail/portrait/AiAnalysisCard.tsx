@@ -42,7 +42,7 @@ function Analysis({ portrait, preferenceSummary, frame, sign, title }: AnalysisP
     <View style={[styles.card, frame]}>
       <View style={styles.head}>
         {sign}
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" style={styles.title}>
           {preferenceSummary ? "客户分析" : title}
         </Text>
       </View>

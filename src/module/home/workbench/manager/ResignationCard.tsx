@@ -15,7 +15,7 @@ export const ResignationCard = ({ staffNum }: { staffNum: number }) => (
     <CardTitle title="离职继承" />
     <View style={cardStyles.line}>
       <Pressable
-        accessibilityRole="button"
+        role="button"
         style={({ pressed }) => [cardStyles.line, styles.waiting, pressed && cardStyles.pressed]}
         onPress={openList}
       >

@@ -36,7 +36,7 @@ function RuleLine({ row }: { row: TaskRow }) {
   const done = isDone(row);
   return (
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={({ pressed }) => [styles.rule, done && styles.doneRule, pressed && cardStyles.pressed]}
       onPress={() => NavigationService.navigate("TaskProgressScreen", { taskRuleId })}
     >

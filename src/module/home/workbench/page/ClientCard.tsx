@@ -90,8 +90,8 @@ interface CounterProps {
 
 const Total = ({ caption, count, fill, onPress }: CounterProps & { fill: string[] }) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${caption} ${count ?? NO_FIGURE}`}
+    role="button"
+    aria-label={`${caption} ${count ?? NO_FIGURE}`}
     style={({ pressed }) => [
       styles.total,
       gradient(fill, "to bottom right"),
@@ -109,8 +109,8 @@ const Total = ({ caption, count, fill, onPress }: CounterProps & { fill: string[
 
 const Part = ({ caption, count, dot, onPress }: CounterProps & { dot: string }) => (
   <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${caption} ${count ?? NO_FIGURE}`}
+    role="button"
+    aria-label={`${caption} ${count ?? NO_FIGURE}`}
     style={({ pressed }) => [styles.part, pressed && styles.pressed]}
     onPress={onPress}
   >

@@ -35,7 +35,7 @@ export function QuickEntries({ entries, onPress }: QuickEntriesProps) {
           return (
             <Pressable
               key={entry.label}
-              accessibilityRole="button"
+              role="button"
               style={({ pressed }) => [styles.entry, { width }, pressed && styles.pressed]}
               onPress={() => onPress(entry)}
             >

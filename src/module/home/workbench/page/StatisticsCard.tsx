@@ -33,7 +33,7 @@ export const StatisticsCard = ({ data, tabItems, onChangeTab }: StatisticsCardPr
       onTabItemClick={onChangeTab}
     />
     <Pressable
-      accessibilityRole="button"
+      role="button"
       style={styles.counters}
       onPress={() => NavigationService.navigate("StatisticScreen")}
     >

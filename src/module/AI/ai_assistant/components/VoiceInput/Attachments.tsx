@@ -32,10 +32,10 @@ export const Attachments = observer(({ input, pageType, onAdd, onPrompt }: Attac
     <View style={styles.row}>
       {input.images.map(({ id, uri }, index) => (
         <View key={id}>
-          <Image source={uri} accessibilityLabel={`图片 ${index + 1}`} style={styles.tile} />
+          <Image source={uri} aria-label={`图片 ${index + 1}`} style={styles.tile} />
           <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`删除图片 ${index + 1}`}
+            role="button"
+            aria-label={`删除图片 ${index + 1}`}
             style={styles.remove}
             onPress={() => input.remove(uri)}
           >
@@ -47,7 +47,7 @@ export const Attachments = observer(({ input, pageType, onAdd, onPrompt }: Attac
         <ImageButton
           source="plus"
           imgProps={{ color: theme.color.textSecondary }}
-          accessibilityLabel="添加图片"
+          aria-label="添加图片"
           style={styles.tile}
           onPress={onAdd}
         />

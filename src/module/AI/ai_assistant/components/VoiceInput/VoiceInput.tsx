@@ -57,7 +57,7 @@ export const VoiceInput = observer((props: VoiceInputProps) => {
       <View style={styles.row}>
         <TextInput
           ref={field}
-          accessibilityLabel="问题"
+          aria-label="问题"
           placeholder="请输入..."
           placeholderTextColor={theme.color.textHint}
           returnKeyType="send"
@@ -71,13 +71,13 @@ export const VoiceInput = observer((props: VoiceInputProps) => {
           <ImageButton
             source="send"
             imgProps={{ size: 20, color: theme.color.textOnAccent }}
-            accessibilityLabel="发送"
+            aria-label="发送"
             disabled={disabled}
             style={styles.send}
             onPress={() => send()}
           />
         ) : (
-          <ImageButton source="addPicture" accessibilityLabel="添加图片" onPress={addImages} />
+          <ImageButton source="addPicture" aria-label="添加图片" onPress={addImages} />
         )}
       </View>
     </View>
