@@ -5,9 +5,8 @@ import { EventBus } from "@/core/async/events";
 export function useAppEvent(event: string, listener: (payload: unknown) => void): void {
   const latest = useRef(listener);
   latest.current = listener;
-  useEffect(() => {
-    const hear = (payload: unknown) => latest.current(payload);
-    EventBus.addListener(event, hear);
-    return () => EventBus.removeListener(event, hear);
-  }, [event]);
+  useEffect(
+    () => EventBus.addListener(event, (payload: unknown) => latest.current(payload)),
+    [event],
+  );
 }

@@ -78,10 +78,9 @@ function openPage(navigation: ScreenNavigation, params: WebScreenProps["route"][
 
 /** What reaches the page from the rest of the app for as long as the screen is open. */
 function watch({ page, calls }: ReturnType<typeof openPage>) {
-  EventBus.addListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler);
   const stops = [
     onAppStateChange(calls.handleAppStateChange),
-    () => EventBus.removeListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler),
+    EventBus.addListener(EventTypes.REFRESH_FORMAL_DETAIL, page.updateHandler),
     () => calls.resetMakePhoneEvent(),
     () => page.uploads.dispose(),
   ];

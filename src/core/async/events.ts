@@ -31,6 +31,9 @@ export const EventTypes = {
   CALL_RECORD_LIST_REPLACE: "call_record_list_replace",
   PRIVATE_LIST_UPDATA: "private_list_updata",
   METRIC_SUMMARY_UPDATED: "metric_summary_updated",
+  /** Each tag section, on whichever screen, then reads its contact's tags again. */
+  CRM_TAGS_CHANGED: "crm_tags_changed",
+  CARD_VISIT_SAVED: "card_visit_saved",
 } as const;
 
 type Listener = (payload: never) => void;
@@ -62,6 +65,8 @@ export const EventBus = {
   },
 };
 
-function addListener(event: string, listener: Listener): void {
+/** Returns the function that removes the listener. */
+function addListener(event: string, listener: Listener): () => void {
   listeners.set(event, [...(listeners.get(event) ?? []), listener]);
+  return () => EventBus.removeListener(event, listener);
 }

@@ -16,7 +16,5 @@ export const sendMetricUpdate = (update: MetricUpdate): void =>
   EventBus.emit(EventTypes.METRIC_SUMMARY_UPDATED, update);
 
 /** Returns the function that removes the listener. */
-export function onMetricUpdate(listener: (update: MetricUpdate) => void): () => void {
+export const onMetricUpdate = (listener: (update: MetricUpdate) => void): (() => void) =>
   EventBus.addListener(EventTypes.METRIC_SUMMARY_UPDATED, listener);
-  return () => EventBus.removeListener(EventTypes.METRIC_SUMMARY_UPDATED, listener);
-}

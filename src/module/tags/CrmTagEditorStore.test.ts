@@ -1,10 +1,10 @@
 import { expect, it, onTestFinished, vi } from "vitest";
+import { EventBus, EventTypes } from "@/core/async/events";
 import type { saveCrmTags } from "./api";
 import { CrmTagEditorStore } from "./CrmTagEditorStore";
 import { CrmTagError } from "./CrmTagError";
 import { CrmTagSelection } from "./CrmTagSelection";
 import type { CrmTagSnapshot } from "./snapshot";
-import { onTagChange } from "./tagChanges";
 
 const tag = (id: string, name: string) => ({ id, name, version: 1 });
 const snapshot: CrmTagSnapshot = {
@@ -22,7 +22,7 @@ function editor() {
   const login = { isCurrent: true };
   const save = vi.fn<typeof saveCrmTags>(async () => snapshot);
   const [onSaved, changed] = [vi.fn(), vi.fn()];
-  onTestFinished(onTagChange(changed));
+  onTestFinished(EventBus.addListener(EventTypes.CRM_TAGS_CHANGED, changed));
   const store = new CrmTagEditorStore(
     {
       initial: new CrmTagSelection(snapshot, "42"),

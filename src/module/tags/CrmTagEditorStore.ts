@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { EventBus, EventTypes } from "@/core/async/events";
 import { randomUUID } from "@/core/platform/random";
 import { failureText } from "@/core/reading/failureText";
 import { IS_DEMO } from "@/core/settings/config";
@@ -6,7 +7,6 @@ import { getCrmTags, saveCrmTags } from "./api";
 import { CRM_TAG_CODE, CrmTagError } from "./CrmTagError";
 import { CrmTagSelection } from "./CrmTagSelection";
 import { type CrmTag, type CrmTagSnapshot, isEditable } from "./snapshot";
-import { announceTagChange } from "./tagChanges";
 
 export interface CrmTagEditing {
   initial: CrmTagSelection;
@@ -147,7 +147,7 @@ export class CrmTagEditorStore {
   }
 
   private tellOfSave(): void {
-    if (this.hasUntoldSave && this.editing.isCurrent()) announceTagChange();
+    if (this.hasUntoldSave && this.editing.isCurrent()) EventBus.emit(EventTypes.CRM_TAGS_CHANGED);
     this.hasUntoldSave = false;
   }
 

@@ -2,13 +2,13 @@ import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useMemo } from "react";
 import { afterFrame } from "@/core/async/afterFrame";
+import { EventBus, EventTypes } from "@/core/async/events";
 import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
 import { CrmTagsCard } from "./CrmTagsCard";
 import { CrmTagsRow } from "./CrmTagsRow";
 import { CrmTagsStore } from "./CrmTagsStore";
-import { onTagChange } from "./tagChanges";
 
 interface CrmTagsSectionProps {
   wxContactId?: Id | null | undefined;
@@ -42,7 +42,7 @@ const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) 
       [store],
     ),
   );
-  useEffect(() => onTagChange(store.load), [store]);
+  useEffect(() => EventBus.addListener(EventTypes.CRM_TAGS_CHANGED, store.load), [store]);
 
   if (store.snapshot?.supported === false) return null;
   if (variant === "task-inline") return <CrmTagsRow store={store} />;

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { EventBus, EventTypes } from "@/core/async/events";
 import { LatestLoads } from "@/core/async/latest";
 import type { Id } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
@@ -9,7 +10,6 @@ import { getCrmTags } from "./api";
 import type { CrmTagEditing } from "./CrmTagEditorStore";
 import { CrmTagSelection } from "./CrmTagSelection";
 import { type CrmTag, type CrmTagSnapshot, isEditable } from "./snapshot";
-import { announceTagChange } from "./tagChanges";
 
 const real = {
   read: getCrmTags,
@@ -120,7 +120,7 @@ export class CrmTagsStore {
 
   private saved(snapshot: CrmTagSnapshot): void {
     this.snapshot = snapshot;
-    announceTagChange();
+    EventBus.emit(EventTypes.CRM_TAGS_CHANGED);
   }
 
   private async read<T>(request: () => Promise<T>, outcome: Outcome<T>): Promise<void> {

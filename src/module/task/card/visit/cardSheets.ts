@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { useEffect } from "react";
+import { EventBus, EventTypes } from "@/core/async/events";
 import { CommonStore } from "@/session/commonStore";
 import type { AiTask } from "../../aiTask";
 import type { PurchaseFollowup } from "../../visitModel/purchaseFollowup";
@@ -19,15 +20,9 @@ class CardSheets {
   shown: OpenCardSheet | undefined = undefined;
   /** Preparing the materials reads the card again, and may bring a newer suggestion. */
   reread: { task: AiTask; suggestedReply: string } | undefined = undefined;
-  /** Of the views that are on show. */
-  readonly reloads = new Set<(task: AiTask) => void>();
 
   constructor() {
-    makeAutoObservable(
-      this,
-      { shown: observableRef, reread: observableRef, reloads: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { shown: observableRef, reread: observableRef }, { autoBind: true });
   }
 
   open(sheet: OpenCardSheet): void {
@@ -44,8 +39,7 @@ class CardSheets {
 
   reportSaved(): void {
     CommonStore.setLastTaskUpdateTime();
-    const task = this.shown?.task;
-    if (task) for (const reload of [...this.reloads]) reload(task);
+    if (this.shown) EventBus.emit(EventTypes.CARD_VISIT_SAVED, this.shown.task);
   }
 }
 
@@ -53,9 +47,8 @@ export const cardSheets = new CardSheets();
 
 /** For a task view: while it is visible, calls `reload` for every visit saved from a card. */
 export function useActivitySaved(reload: (task: AiTask) => void, isOnShow = true): void {
-  useEffect(() => {
-    if (!isOnShow) return;
-    cardSheets.reloads.add(reload);
-    return () => void cardSheets.reloads.delete(reload);
-  }, [reload, isOnShow]);
+  useEffect(
+    () => (isOnShow ? EventBus.addListener(EventTypes.CARD_VISIT_SAVED, reload) : undefined),
+    [reload, isOnShow],
+  );
 }
