@@ -69,6 +69,14 @@ test("the demo's login screen takes an SMS code, or a staff code with a password
   await page.getByRole("tab", { name: "账号密码登录" }).click();
   await page.getByPlaceholder("请输入工号").fill(staff?.staffCode ?? "");
   await page.getByPlaceholder("请输入密码").fill(PASSWORD);
+  for (const [envelope, message] of [
+    [{ code: -1 }, "工号或密码错误"],
+    [{ code: 0, data: { sessionId: "s-1" } }, "操作失败，请重试"],
+  ] as const) {
+    server.fault("/api/workphone/staffLogin", { envelope });
+    await login.click();
+    await expect(page.getByRole("alert")).toHaveText(message);
+  }
   await login.click();
   await expect(tabs).toBeVisible();
 

@@ -140,6 +140,14 @@ test("a refused capability starts one check, and a refused check starts none", a
   expect(sent).toHaveLength(3);
 });
 
+test("a capability that is refused after a logout logs nobody in", async () => {
+  await CommonStore.getSerialNumber();
+  CommonStore.exit();
+  answerCalls({ code: -1, errorCode: "BUSINESS_CAPABILITY_UNSUPPORTED" }, { code: -1 });
+  await call();
+  expect(effects()).toEqual(["logged out"]);
+});
+
 test("when the keyboard keeps the account, one alert says so for all refused calls", async () => {
   workPhone.answer("QuillonKeyboard", "replaceAccount", false);
   answerCalls({ code: -9 });

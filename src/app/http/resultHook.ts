@@ -49,6 +49,8 @@ export async function resultInterceptor(error: JxError): Promise<void> {
       if (exitLogin("请重试后继续")) quitApp();
       break;
     case BUSINESS_ERROR_DECISION.CAPABILITY_UNSUPPORTED:
+      // After a logout the check would log the user in again.
+      if (!CommonStore.querySessionActive) break;
       // The check would be refused again, and again start a check.
       if (error.requestUrl?.includes(VALIDATE_SESSION_PATH)) break;
       await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
