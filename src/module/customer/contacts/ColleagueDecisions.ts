@@ -62,10 +62,10 @@ export class ColleagueDecisions {
   }
 
   async decide(contact: ContactIdentity, action: ColleagueAction): Promise<void> {
-    const { usage, onDecided, onUnsure } = this.needs;
-    const operation = usage.trackResultUse(UsageFeature.COLLEAGUE_DECISION);
     if (this.isSubmitting(contact)) return;
 
+    const { usage, onDecided, onUnsure } = this.needs;
+    const operation = usage.trackResultUse(UsageFeature.COLLEAGUE_DECISION);
     const { wxContactId = "" } = contact;
     const { decision, success } = ACTIONS[action];
     await this.writes.of(wxContactId).run({

@@ -232,9 +232,10 @@ describe("coming back", () => {
 
 describe("marking a colleague", () => {
   it("is sent once, ends the bindings and reloads once", async () => {
-    const { server, world, tab, sections, asked, away } = await openTab();
+    const { server, world, tab, sections, usage, asked, away } = await openTab();
     const friend = sections.friends.listData[0] as ContactIdentity;
     await Promise.all([1, 2].map(() => tab.colleagueDecisions.decide(friend, "MARK")));
+    expect(usage.trackResultUse).toHaveBeenCalledTimes(1);
     expect(server.requests.filter(({ path }) => path === DECISION)).toHaveLength(1);
     expect(bindingsOf(world, findContact(world, friend.wxContactId ?? "") as Contact)).toEqual([]);
     expect(toast.current?.text).toBe("已标记为同事");
