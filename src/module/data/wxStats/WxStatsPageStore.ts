@@ -48,6 +48,7 @@ export class WxStatsPageStore {
     await this.stats.loadAllData();
     if (visit.late) return;
     this.passScopeToList();
+    // The second load since the page opened, so that the list is no older than the figures above.
     await this.customers.loadFirstPage();
   }
 
