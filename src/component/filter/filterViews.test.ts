@@ -59,7 +59,7 @@ it("reads each history separately: a missing one becomes empty, the other stays"
   expect(await getHistory("industryId")).toEqual([women]);
 });
 
-describe("the filter of a screen", () => {
+describe("whether a screen's filter is still the same", () => {
   const items = (cacheResult: unknown, title = "城市") => [
     { key: "cityId", title, filterType: FilterType.PageType, cacheResult: cacheResult as never },
   ];

@@ -9,7 +9,7 @@ export interface ChartPageProps {
   webRef: Ref<ChartHandle>;
   /** Called after every load, also when the system has reloaded the page. */
   onload: () => void;
-  /** Android has ended the page's process: only a new page draws again. */
+  /** Android has ended the page's process: only a new page can show the chart again. */
   onGone: () => void;
   minHeight: number;
   /** What the chart shows, for a screen reader. */
