@@ -47,7 +47,7 @@ window.addEventListener("message", draw);
 document.addEventListener("message", draw);
 function fit() { chart.resize(); }
 window.addEventListener("resize", fit);
-// A page that loads out of sight gets its first size later, and without that event.
+// A page that loads while hidden gets its size later, and without a "resize" event.
 if (window.ResizeObserver) new ResizeObserver(fit).observe(document.body);
 </script>
 </body>
