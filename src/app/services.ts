@@ -13,12 +13,15 @@ import { SessionRelayCoordinator } from "@/session/relay";
 import { allRouterNames } from "./navigation/routes";
 import { checkForUpdate } from "./update/checkForUpdate";
 
-/** From the first screen until its content has come and is being read. */
+/**
+ * How long the chores wait after the first screen has opened: by then its content is there and
+ * being read.
+ */
 const CHORES_DELAY_MS = 2000;
 
 /**
  * Everything that starts with the app, and everything that is refreshed when it comes back to the
- * front. The steps don't wait for each other; each handles its own failures.
+ * foreground. The steps don't wait for each other; each handles its own failures.
  */
 export function startServices(): void {
   linkTargets.routeNames = allRouterNames;
@@ -77,10 +80,11 @@ async function refreshSession(): Promise<void> {
         NavigationService.navigate(MAIN_STACK);
       }
     } catch {
-      // The next return to the front asks again.
+      // Tried again when the app next comes to the foreground.
     }
   }
-  // Not before: a request under a session that has just been replaced would end the login.
+  // Only after the session check: a request under a session that has just been replaced would end
+  // the login.
   kickUsageUpload();
   if (CommonStore.user) MessageSvc.onForeground();
 }

@@ -5,7 +5,7 @@ import type { AndroidPermission, IosPermission } from "@/core/platform/types";
 import { failureText } from "@/core/reading/failureText";
 import { alert } from "./alert/AppAlert";
 
-/** Each of these requests permissions, and tells whether all of them were granted. */
+// Each of these requests permissions, and tells whether all of them were granted.
 
 export const requestMicrophonePermission = (): Promise<boolean> =>
   request(["RECORD_AUDIO"], "microphone", "录音权限已被拒绝，请先开启麦克风权限");

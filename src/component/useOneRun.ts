@@ -1,6 +1,9 @@
 import { useRef, useState } from "react";
 
-/** Whether a control's job is running, and a function to start one; it does nothing meanwhile. */
+/**
+ * Whether a control's job is running, and a function that starts one unless another is still
+ * running.
+ */
 export function useOneRun(): [running: boolean, run: (job: () => Promise<unknown>) => void] {
   const [running, setRunning] = useState(false);
   // A second press can come before the control is rendered as disabled.

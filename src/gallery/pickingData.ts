@@ -1,7 +1,7 @@
 import type { FilterOption } from "@/component/select/option";
 import type { DepartmentNode } from "@/core/list/dictionary";
 
-/** As much to choose from as a large company has: 2,000 staff and 5,000 dictionary values. */
+// As much to choose from as a large company has: 2,000 staff and 5,000 dictionary values.
 
 const SURNAMES =
   "赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦许何吕施张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方任袁柳史唐薛雷贺汤罗安常乐于傅齐康伍余顾孟黄穆萧尹姚邵汪毛戴宋庞熊纪舒屈项董梁杜阮蓝闵席季贾路江童颜郭梅林钟徐邱骆高夏蔡田胡凌霍万柯卢莫房丁邓洪包石崔龚程陆";

@@ -3,11 +3,9 @@ import { wxFriendFields } from "@/session/api/bff/friends";
 import { requestPelmar } from "@/session/api/partner";
 import { givenList, readPelmarCustomers } from "@/session/api/pelmarCustomers";
 
-/**
- * The partner build has no work phone and so no WeChat. Instead it has the partner service's sample
- * friends, in the format that the customers tab and the friend detail expect from the work-phone
- * server.
- */
+// The partner build has no work phone and so no WeChat. Instead it has the partner service's sample
+// friends, in the format that the customers tab and the friend detail expect from the work-phone
+// server.
 
 interface PageRequest {
   tab: string;

@@ -111,7 +111,7 @@ export class ReferenceDataStore {
     return this.getQueryDict(key, byType, needItems, fields);
   }
 
-  /** Of the codes that a record lists in a field, those that the dictionary still has. */
+  /** The names and codes of a record's field, without codes that the dictionary no longer has. */
   async filterInvalidDictData(
     field: string,
     dictionary: DictKey,

@@ -1,4 +1,4 @@
-/** What screens show of the business system's records, whichever system sent them. */
+// What screens show of the business system's records, whichever system sent them.
 
 interface BusinessContextRow {
   providerType: string;

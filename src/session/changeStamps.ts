@@ -11,7 +11,10 @@ export interface BindChange {
   contactType?: 2;
 }
 
-/** When something last changed that other screens show too. They compare and reload. */
+/**
+ * The times of the last changes to data that several screens show. A screen that sees a newer time
+ * reloads.
+ */
 export class ChangeStamps {
   lastBindUpdateTime = 0;
   lastColleagueUpdateTime = 0;

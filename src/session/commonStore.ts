@@ -15,7 +15,10 @@ import type { CurrentUser, SessionUser } from "./user";
 /** Accounts of the app stores' reviewers; their logins go to the test server. */
 export const AUDIT_COUNT: readonly string[] = settings.reviewPhoneNumbers;
 
-/** One front for what the whole app shares about the login; each job has a small store of its own. */
+/**
+ * One object for everything that the app shares about the login; each job has a small store of its
+ * own.
+ */
 export function createCommonStore(
   login: CurrentLogin = currentLogin,
   reference = new ReferenceDataStore(),

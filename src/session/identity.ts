@@ -1,16 +1,14 @@
 import type { CurrentUser } from "./user";
 
-/**
- * The identities of a login. They look alike, but each says something else:
- *
- * - business identity key: which account is logged in, in which session
- * - reference account: whose company's staff and dictionaries are kept
- * - task identity: whose work a task view or sheet was opened for
- * - completion actor scope: whose task completions a journal keeps, across sessions
- * - plan identity: who asks the task plan service
- * - plan actor scope: whom the task plan service answers about, by its own ids
- * - reminder owner: who gets the reminders on this phone
- */
+// The identities of a login. They look alike, but each says something else:
+//
+// - business identity key: which account is logged in, in which session
+// - reference account: whose company's staff and dictionaries are kept
+// - task identity: whose work a task view or sheet was opened for
+// - completion actor scope: whose task completions a journal keeps, across sessions
+// - plan identity: who asks the task plan service
+// - plan actor scope: whom the task plan service answers about, by its own ids
+// - reminder owner: who gets the reminders on this phone
 
 type User = CurrentUser | null | undefined;
 

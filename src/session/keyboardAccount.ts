@@ -41,7 +41,10 @@ export function requireKeyboardAccount(...login: Arguments): void {
   if (syncKeyboardAccount(...login) !== true) throw new Error("账号状态更新失败，请重试");
 }
 
-/** The same for callers that carry on without the keyboard: returns whether it took the login. */
+/**
+ * Like `requireKeyboardAccount`, but for callers that carry on without the keyboard: returns
+ * whether it took the login.
+ */
 export function syncKeyboardAccount(...login: Arguments): boolean {
   if (deviceInfo().os !== "android") return false;
   try {

@@ -121,7 +121,7 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
       refresh({ reason: "COLD_START", force: true, onBusinessSessionInvalid }),
     refreshOnForeground: (onBusinessSessionInvalid?: OnInvalid) =>
       refresh({ reason: "FOREGROUND", force: true, onBusinessSessionInvalid }),
-    /** Before a screen of the business system; asks only when the last answer is old. */
+    /** Call before opening a screen of the business system; asks only if the last answer is old. */
     refreshBeforeCapabilityNavigation: (onBusinessSessionInvalid?: OnInvalid) =>
       refresh({ reason: "CAPABILITY_NAVIGATION", onBusinessSessionInvalid }),
     /** The business system refused something: until the answer comes, nothing counts as granted. */

@@ -30,7 +30,10 @@ export const isManagerPeople = hasLevel(
 export const isBusinessUser = hasLevel(roleType.business);
 export const isAdmin = hasLevel(roleType.boss);
 
-/** The number 7 isn't "7" here, unless the login has its own id only as a string. */
+/**
+ * Whether this is the user's own id. A number and a string don't match, unless the login has its id
+ * only as a string.
+ */
 export function isSelf(staffId: unknown): boolean {
   const { staffId: own, staffIdText } = currentLogin.user ?? {};
   return typeof own === "number" ? own === staffId : staffIdText === String(staffId);

@@ -21,7 +21,7 @@ export interface SessionUser {
   customerIdText: string;
   regIdText: string;
   deviceIdText: string;
-  /** The same ids as numbers, when the server sent them. */
+  /** The four ids above as numbers, if the server sent them. */
   staffId?: number;
   customerId?: number;
   regId?: number;

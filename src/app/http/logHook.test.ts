@@ -35,7 +35,7 @@ it("writes an exchange without its secrets", () => {
 
 it.each([
   ["a long answer of a good call is left out of the record", 0, false],
-  ["that of a refused call is kept", -1, true],
+  ["a long answer of a refused call is kept", -1, true],
 ])("%s", (_name, code, isKept) => {
   const [record = ""] = linesOf(exchange({ code, msg: "长".repeat(300) }));
   expect("responseData" in JSON.parse(record)).toBe(isKept);

@@ -15,8 +15,8 @@ import { randomUUID } from "@/core/platform/random";
 type State = TabNavigationState<ParamListBase>;
 
 /**
- * Shows one stack at a time, reached by its name. The stack that is left is forgotten, so back
- * never leads across, and its screens mount afresh the next time.
+ * Shows one stack at a time, reached by its name. The stack that is left is forgotten: back never
+ * leads into it, and its screens mount afresh the next time.
  */
 function switchRouter(options: TabRouterOptions): ReturnType<typeof TabRouter> {
   const router = TabRouter({ ...options, backBehavior: "none" });

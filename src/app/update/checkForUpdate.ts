@@ -4,7 +4,7 @@ export async function checkForUpdate(): Promise<boolean> {
     const { appUpdateSvc } = await import("./appUpdate");
     return await appUpdateSvc.checkIfNeedUpdateAppInfo();
   } catch {
-    // The code for it couldn't be loaded. The next return to the front tries again.
+    // The code for it couldn't be loaded. Tried again when the app next comes to the foreground.
     return false;
   }
 }

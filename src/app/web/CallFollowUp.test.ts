@@ -71,7 +71,7 @@ it("answers about an earlier call neither reach the page nor end the wait for th
   expect([waiting[1]?.id, onFound.mock.calls]).toEqual([2, [["L2"]]]);
 });
 
-it("ends with a failure, and with the screen", async () => {
+it("stops asking after a failure, and when the screen closes", async () => {
   const { followUp, waiting, call, leaveAndReturn } = follow();
   call(1);
   leaveAndReturn();

@@ -39,7 +39,7 @@ export class JSBridge {
     this.injectJavaScript(`TarvoKit.registerNativeHandler(${quoted(name)});`);
   }
 
-  /** Tells the page that the app will call a handler of that name there. */
+  /** Tells the page that the app will call the page's handler of that name. */
   registerJSHandler(name: string): void {
     this.injectJavaScript(`TarvoKit.registerJSHandler(${quoted(name)});`);
   }

@@ -8,7 +8,7 @@ import { cut, json, serve } from "@/testing/httpServer";
 import { compressAudio } from "./compressAudio";
 import { savePhoto, withPicture } from "./pictures";
 
-// Only a browser can read a recording.
+// Node.js can't measure a recording.
 vi.mock("@/core/platform/audio", () => ({ audioSeconds: async () => 61.9 }));
 
 const MB = 1024 * 1024;

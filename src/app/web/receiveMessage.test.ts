@@ -52,7 +52,7 @@ beforeEach(() => {
 });
 
 describe("a page's messages", () => {
-  it("count once within a second, and a dropped one doesn't start the second anew", async () => {
+  it("count once if repeated within 1 s, and a dropped one doesn't extend that time", async () => {
     const { post, makePhone } = openPage();
     const call = { eventType: "makePhone", data: { calleeNumber: "1" } };
     for (const _at of [0, 600, 1200]) {

@@ -53,7 +53,7 @@ it("shows the same message once within half a second, counted from the one that 
   expect(shown()).toBe(5);
 });
 
-it("back doesn't close an alert; its action may show the next one", async () => {
+it("the back button doesn't close an alert, and a button's action may show another alert", async () => {
   const buttons: AlertButton[] = [{ text: "取消" }, { onPress: () => alert("已解绑") }];
   await act(async () => alert("解绑", "确定解绑吗？", buttons));
   await act(async () => workPhone.emit("hardwareBackPress"));
@@ -72,7 +72,7 @@ it("system alerts are never suppressed, and only the newest is visible", async (
   expect(screen.getAllByRole("button")).toHaveLength(1);
 });
 
-it("hands over what was typed", async () => {
+it("an alert with an input passes the typed text to its button", async () => {
   const save = vi.fn();
   await act(async () =>
     Alert.alertInput({ placeholder: "备注", buttons: [{ text: "保存", onPress: save }] }),

@@ -45,7 +45,7 @@ const { color, font, touch } = theme;
 const styles = StyleSheet.create({
   button: { minHeight: touch, alignItems: "center", justifyContent: "center" },
   plain: { alignSelf: "flex-start", minWidth: touch },
-  // These share rows, and on the phone a minimum width would make their shares unequal.
+  // No minimum width: on the phone it would keep these buttons from dividing a row equally.
   filled: { borderRadius: touch / 2, backgroundColor: color.accent },
   outlined: {
     borderRadius: touch / 2,

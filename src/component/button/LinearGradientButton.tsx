@@ -11,7 +11,10 @@ export interface LinearGradientButtonProps {
   enable?: boolean;
   text?: string;
   onPress?: () => void;
-  /** Replaces the default width of 120; a disabled button keeps it unless this sets another. */
+  /**
+   * Replaces the default width of 120. A disabled button keeps that width unless the style sets its
+   * own.
+   */
   style?: StyleProp<ViewStyle>;
   linearGradientStyle?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;

@@ -21,7 +21,7 @@ export function PageBottomButton({ visible = true, style, ...button }: PageBotto
   );
 }
 
-/** The same bar, for a page with several actions. */
+/** The bar at the lower edge of a page with several actions. */
 export function PageBottomBar({ style, ...props }: ViewProps) {
   const { top, bottom } = useInsets();
   const shape = phoneShape(top);

@@ -21,7 +21,10 @@ interface PeriodDateProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Picks a first and a last day. The owner hides the panel; each time it opens with none chosen. */
+/**
+ * Picks a first and a last day. The owner shows and hides the panel, which opens without a chosen
+ * day each time.
+ */
 export function PeriodDate({ visible = false, ...props }: PeriodDateProps) {
   return visible ? <Panel {...props} /> : null;
 }
@@ -41,7 +44,7 @@ function Panel({ onConfirm, onConfirmMoment, onCancel, pickShortcuts, style }: P
     );
     onConfirm(`${startDate} — ${endDate}`, startDate, endDate);
   };
-  // What "last week" means is decided by the press, not by when the panel was opened.
+  // "Last week" is computed when pressed: the panel may have been open since yesterday.
   const pressShortcut = (shortcut: Shortcut) =>
     confirm(
       pickShortcuts

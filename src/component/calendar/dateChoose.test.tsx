@@ -30,7 +30,7 @@ function Report({ reports }: { reports: PeriodReport[] }) {
   return <DateChooseView dateParam={period} dateDidChanged={keep} />;
 }
 
-it("reports every change of the period, but neither paging nor the same mode again", async () => {
+it("reports every change of the period, but not paging, nor choosing the current mode again", async () => {
   const choose = async (name: string) => {
     press("按天");
     const menu = await screen.findByRole("menu");
@@ -68,7 +68,7 @@ it("pages through months without choosing one", () => {
   expect(onDateSelect).toHaveBeenCalledWith("2024-11-01", "2024-11-30", 6, 2);
 });
 
-it("reports a free range as whole days, and reopens with none chosen", () => {
+it("reports a free range as whole days, and reopens without a chosen day", () => {
   const confirmed = vi.fn();
   const moments = vi.fn();
   const panel = (visible: boolean) => (

@@ -13,7 +13,7 @@ export interface StripItem extends Period {
   offset: number;
 }
 
-/** A strip of periods to page through: paging changes only what is on view, a press chooses. */
+/** A strip of periods: paging only changes which of them are visible, a press chooses one. */
 export function useStrip(mode: StripMode, { onDateSelect, ...start }: StripProps) {
   const [page, setPage] = useState(start.page ?? 0);
   const [selected, setSelected] = useState(start.currentOffset ?? 0);

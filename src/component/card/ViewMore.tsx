@@ -20,7 +20,7 @@ interface ViewMoreProps {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-/** A link to more of what is above it. */
+/** A link in a card's title to the full content, of which the card shows only a part. */
 export function ViewMore({ title = "查看更多", onPress, ...props }: ViewMoreProps) {
   return (
     <Pressable

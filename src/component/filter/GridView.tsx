@@ -10,7 +10,7 @@ interface GridViewProps<T> {
   itemMargin?: number;
   containerStyle?: GridContainer & ViewStyle;
   itemStyle?: ViewStyle;
-  /** By default, items are elements or pictures: the app's own, or addresses. */
+  /** Draws an item that isn't an element: by default as a picture, the app's own or from a URL. */
   renderItem?: (item: T, position: number) => ReactNode;
   onItemDidClick?: (item: T, position: number) => void;
   /** False if the cells handle their own presses. */

@@ -101,7 +101,7 @@ it("starts afresh with other items, but never while the panel is open", async ()
   expect(screen.queryByText("所在城市")).not.toBeNull();
 });
 
-it("drops unconfirmed choices on another tab, and reloads only if it had been opened", async () => {
+it("a change of tab drops unconfirmed choices, and reloads the options only if the panel was opened", async () => {
   const ask = vi.spyOn(sources, "dictionary");
   act(() => switchTab("1"));
   expect(ask).not.toHaveBeenCalled();

@@ -44,9 +44,9 @@ export function SlideFilterComponent({
 }
 
 /**
- * The filter panel for screens whose items change. It starts afresh if the items change, if their
- * choices are no longer those confirmed last, or if the tab isn't the one it was last open in, but
- * never while it is open.
+ * The filter panel for screens whose items change. Unless it is open, it starts afresh when the
+ * items change, when their choices differ from those confirmed last, or when the tab has changed
+ * since it was last open.
  */
 export function SlideFilter({ dataSource, tabState, ref, ...props }: FollowingFilterProps) {
   const component = useRef<SlideFilterHandle>(null);

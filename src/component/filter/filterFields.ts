@@ -10,7 +10,10 @@ interface Filtered {
   ranges?: RangeFields;
 }
 
-/** The items with what the panel is to show for them: a range as it is sent, else the last choice. */
+/**
+ * The items with the value that the panel has to show: for a range the dates that are sent, for
+ * others the last choice.
+ */
 export function withCachedResults(
   items: readonly SlideFilterItem[],
   { filterData, catchFilterData, ranges = {} }: Filtered,

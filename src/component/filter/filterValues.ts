@@ -11,11 +11,9 @@ import {
   type SlideFilterItem,
 } from "./types";
 
-/**
- * The logic of the filter panel, without its views. An item's `result` is being edited, its
- * `cacheResult` was confirmed last. Confirming returns the values for the server, and the raw
- * choices for the screen to pass back later. Results are never mutated, so confirmed ones stay.
- */
+// The logic of the filter panel, without its views. An item's `result` is being edited, its
+// `cacheResult` was confirmed last. Confirming returns the values for the server, and the raw
+// choices for the screen to pass back later. Results are never mutated, so confirmed ones stay.
 
 export interface Message {
   text: string;

@@ -16,9 +16,9 @@ describe("a grid of options", () => {
   it.each([
     ["replaces a single choice", [one], two, { isMulti: false, isFixed: true }, [two]],
     ["keeps a fixed single choice", [one], one, { isMulti: false, isFixed: true }, [one]],
-    ["gives up a single choice", [one], one, { isMulti: false, isFixed: false }, []],
+    ["clears a single choice", [one], one, { isMulti: false, isFixed: false }, []],
     ["adds to several", [one], two, { isMulti: true, isFixed: true }, [one, two]],
-    ["gives up the option at a position", [0, 2], three, { isMulti: true, isFixed: false }, [0]],
+    ["removes an option held by position", [0, 2], three, { isMulti: true, isFixed: false }, [0]],
   ])("%s", (_, chosen, option, rule, expected) => {
     expect(toggleChoice(chosen as GridChoice, option, options, rule)).toEqual(expected);
   });
@@ -59,7 +59,7 @@ it("reads each history separately: a missing one becomes empty, the other stays"
   expect(await getHistory("industryId")).toEqual([women]);
 });
 
-describe("the filter of a screen", () => {
+describe("whether a screen's filter is still the same", () => {
   const items = (cacheResult: unknown, title = "城市") => [
     { key: "cityId", title, filterType: FilterType.PageType, cacheResult: cacheResult as never },
   ];

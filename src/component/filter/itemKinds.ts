@@ -1,7 +1,6 @@
 import { DataFilterType, type SlideFilterItem } from "./types";
 
 /** Creates functions that build filter items, such as `dateItem("申请时间", "createDate")`. */
-
 export const ofKind =
   (filterType: DataFilterType, usual: Partial<SlideFilterItem> = {}) =>
   (title: string, key: string, own: Partial<SlideFilterItem> = {}): SlideFilterItem => ({

@@ -39,7 +39,7 @@ export interface DateRange {
   end?: string;
 }
 
-/** The choice of an option page, or of a row that only shows one. */
+/** The choice of an option page, or of a row that only displays a choice. */
 export interface PageChoice {
   key?: OptionValue | undefined;
   name?: string;

@@ -38,7 +38,7 @@ it("refuses an empty comment, and submits a written one without closing", () => 
   expect(written.setCommentVisible).not.toHaveBeenCalled();
 });
 
-it("has its own title and limit for follow-up content", () => {
+it("the sheet for follow-up content has its own title and limit", () => {
   comment({ title: "复查内容", data: { commentType: "followContent" } });
   expect(screen.getByRole("dialog", { name: "跟进内容" })).toBeTruthy();
   expect(field().maxLength).toBe(1000);
@@ -92,7 +92,7 @@ it.each([
   [{ commentType: "comment" }, { valid: 1, readyForFormal: 0 }],
   [{ commentType: "followContent", valid: 0 }, {}],
   [undefined, {}],
-])("marks of %j", (record, flags) => {
+])("a comment on %j is sent with the flags %j", (record, flags) => {
   expect(followUpFlags(record)).toEqual(flags);
 });
 
@@ -126,7 +126,7 @@ it("trims the search word but not the field, and clears both", async () => {
   expect(field().value).toBe("");
 });
 
-it("reports the letter and its index", () => {
+it("the letter bar reports the pressed letter and its index", () => {
   const onLetter = vi.fn();
   render(<SideBar onLetterSelectedListener={onLetter} />);
   expect(screen.getAllByRole("button", { hidden: true })).toHaveLength(28);

@@ -51,7 +51,7 @@ it("rounds only numbers, and is quick even with a very long one", () => {
   expect(performance.now() - begin).toBeLessThan(1000);
 });
 
-it("a second figure in the same size is fitted with the first", () => {
+it("a figure in the unit is fitted together with the first one if both have the same size", () => {
   const place = { width: 70, size: 10 };
   expect(fitFigure("3000", "/82000.33333333333%", place)).toMatchObject({
     unit: "/\u200b82000.33%",

@@ -17,7 +17,7 @@ const phone = { type: "phone", value: "12345678901" } as const;
 it.each<[string, ComponentProps<typeof Label>, string, boolean?]>([
   ["eleven digits as a link", phone, "123 4567 8901", true],
   ["ten digits as they are", { ...phone, value: "1234567890" }, "1234567890"],
-  ["other signs as they are", { ...phone, value: "0571-8888888" }, "0571-8888888"],
+  ["a number with other characters as it is", { ...phone, value: "0571-8888888" }, "0571-8888888"],
   ["a number to read only", { ...phone, disablePhoneAction: true }, "123 4567 8901"],
   ["a secret number", { ...phone, secret: true }, "***"],
   ["a rounded amount", { type: "amount", value: "3.14159" }, "3.14"],

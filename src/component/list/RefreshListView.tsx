@@ -18,7 +18,7 @@ export interface RefreshListViewProps<Row>
 }
 
 /**
- * The list of most screens. It renders only the rows on view and recycles them: keep a row's own
+ * The list of most screens. It renders only the visible rows and recycles them: keep a row's own
  * state (a swipe, an opened text) with its record, or reset it with `useRecyclingState`. Every row
  * re-renders when `renderItem` is a new function, so define it outside the component or in
  * `useCallback`.

@@ -20,7 +20,10 @@ export function useNextPage({ refreshState, rows, isEmpty, retryAtEnd, ask }: Pa
   const mayLoadMore = !isEmpty && refreshState === Idle;
   const mayRetry = !isEmpty && refreshState === Failure && retryAtEnd;
 
-  /** The number of rows at the last request, until that number changes. */
+  /**
+   * The number of rows when a page was last requested. Cleared when the number changes, or when the
+   * list reloads.
+   */
   const askedAt = useRef<number>(undefined);
   const hasUserMoved = useRef(false);
   /**

@@ -42,7 +42,7 @@ export interface RefreshableProps {
   ListEmptyComponent?: ReactElement | ComponentType | null;
   /** Shows `ListEmptyComponent` also while the list loads and after a failure. */
   emptyInEveryState?: boolean;
-  /** A list that failed without rows offers the error view's "重试" instead of the footer's link. */
+  /** An empty list that fails to load offers the error view's "重试", not the footer's link. */
   retryButton?: boolean;
   onScrollFunc?: (event: NativeScrollEvent) => void;
 }
@@ -109,7 +109,7 @@ export function useRefreshable(
     onTouchStart: () => {
       isTouched.current = true;
     },
-    /** To be spread after the caller's props, whose handlers they call. */
+    /** Spread these after the caller's props: they call the caller's own handlers. */
     drags,
     onScroll: ({ nativeEvent: event }: ScrollEvent) => {
       const offset = event.contentOffset.y;

@@ -34,7 +34,7 @@ interface PopupProps {
   contentBackgroundColor?: string;
   canDismissOnClickBg?: boolean;
   enableAnim?: boolean;
-  /** Called by a tap beside the panel and by the back button, in place of closing. */
+  /** Called by a tap beside the panel and by the back button, instead of closing. */
   onPress?: () => void;
   onShow?: () => void;
   onDismiss?: () => void;

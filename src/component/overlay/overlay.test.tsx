@@ -99,7 +99,7 @@ it("runs the chosen action once, after the sheet has gone; cancel runs nothing",
   expect(choose).toHaveBeenCalledTimes(1);
 });
 
-it("hideOverlay takes the newest one that isn't already closing", async () => {
+it("hideOverlay closes the newest overlay that isn't already closing", async () => {
   render(<OverlayHost />);
   act(() => {
     for (const text of ["一", "二", "三"]) showOverlay(<Text>{text}</Text>);
@@ -112,7 +112,7 @@ it("hideOverlay takes the newest one that isn't already closing", async () => {
   expect(["一", "二", "三"].filter((text) => screen.queryByText(text))).toEqual(["一"]);
 });
 
-it("closes a screen's overlays with it, without their actions, but not the app's own", async () => {
+it("a screen that closes takes its overlays with it, without their actions; the app's own stay", async () => {
   const unbind = vi.fn();
   render(<OverlayHost />);
   onScreen("customer");
@@ -249,7 +249,7 @@ it("back leaves an undismissable panel open; dismiss runs its callback, then onD
   expect(ends).toEqual(["shown", "closed", "dismissed"]);
 });
 
-it("an overlay or toast that fails to render goes alone, and the screen stays usable", async () => {
+it("an overlay or toast that fails to render is removed alone, and the screen stays usable", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const record = { zh: "库存不足" } as never;
   const [onClose, onClosed] = [vi.fn(), vi.fn()];

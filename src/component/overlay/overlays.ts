@@ -63,7 +63,8 @@ class Overlays {
   }
 
   open(options: LayerOptions, content: ReactNode): Layer {
-    // It would cover the layer and take the first press. An input in the layer opens it again.
+    // The keyboard would cover the layer and take the first press. An input in the layer opens it
+    // again.
     hideKeyboard();
     this.count += 1;
     const layer: Layer = observable({ ...options, id: this.count, content }, {}, { deep: false });
@@ -111,7 +112,10 @@ class Overlays {
     return screen === undefined || (this.onTop?.includes(screen) ?? true);
   }
 
-  /** Listens anew each time: the newest listener is asked first, so before the navigator's. */
+  /**
+   * Registers again each time: the newest listener is asked first, and this one has to come before
+   * the navigator's.
+   */
   private listen(): void {
     this.stopListening?.();
     this.stopListening = onBackButton(() => this.back());
@@ -141,8 +145,8 @@ export const overlays = new Overlays();
 export const LayerContext = createContext<Layer | undefined>(undefined);
 
 /**
- * The screen that a new overlay belongs to. None before the login: those messages say why it is
- * needed, so they stay.
+ * The screen that a new overlay belongs to. Undefined before the login: messages shown there say
+ * why a login is needed, so they stay when the screen changes.
  */
 export function openingScreen(): string | undefined {
   const root = navigationRef.current?.getRootState();

@@ -91,8 +91,8 @@ export class SearchListStore {
   }
 
   /**
-   * Loads the source, at first or again; throws the call's error. A reload keeps the marks as they
-   * are when the answer arrives.
+   * Loads or reloads the source; throws the call's error. A reload keeps the marks as they are when
+   * the answer arrives.
    */
   async reloaddataSource(): Promise<void> {
     const load = this.loads.begin();

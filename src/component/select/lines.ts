@@ -14,7 +14,7 @@ export interface Lines<T> {
 }
 
 /**
- * Lays sections out as lines of known height. The list then draws only what is on view, and a
+ * Lays sections out as lines of known height. The list then draws only what is visible, and a
  * letter jumps to its section without anything being measured. A section without a title has no
  * title line.
  */

@@ -27,8 +27,8 @@ export interface OptionSection<T = FilterOption> {
 }
 
 /**
- * Whether a stored value stands for that code. Forms keep values as text, dictionaries as numbers;
- * an empty stored value stands for nothing, not for 0.
+ * Whether a stored value stands for that code. Forms keep values as strings, dictionaries as
+ * numbers; an empty stored value stands for nothing, not for 0.
  */
 export function isSameCode(codeValue: unknown, stored: unknown): boolean {
   if (stored === undefined || stored === null) return false;

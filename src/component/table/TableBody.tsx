@@ -14,7 +14,7 @@ export interface BodyProps
   inline?: boolean;
   emptyDesc?: string;
   hiddenEmpty?: boolean;
-  /** Replaces the record's id in each row's key, which also has the row's position. */
+  /** Replaces the record's id in the rows' keys, which contain the row's position in any case. */
   keyExtractor?: string;
   flatListStyle?: StyleProp<ViewStyle>;
 }
@@ -77,7 +77,7 @@ export function TableBody({ lines, plan, listRef, ...props }: TableBodyProps) {
   );
 }
 
-/** The other states have a blank footer, which would only be a gap in a card. */
+/** The states whose footer has a text. In a card, a blank footer would only be a gap. */
 const SAYS_IN_A_PAGE: (RefreshState | undefined)[] = [
   RefreshState.FooterRefreshing,
   RefreshState.NoMoreData,

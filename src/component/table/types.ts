@@ -41,7 +41,7 @@ export interface TableColumn<Row = object> {
   sortDataType?: SortDataType;
   defaultSort?: boolean;
   width?: number;
-  /** The total under the label. If a column has this field, it has the line, even if empty. */
+  /** The total under the label. A column with this field keeps that line even if it is empty. */
   value?: unknown;
   /** Without `value`, takes the total from the table's `sumInfo`. */
   showSum?: boolean;

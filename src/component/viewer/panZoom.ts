@@ -62,8 +62,8 @@ export function gestureOf(scale: number, moved: Point): "tap" | "close" | "move"
 }
 
 /**
- * Where a sideways swipe leads: 1 to the next picture, -1 to the one before. On a zoomed picture it
- * only moves that one.
+ * Where a sideways swipe leads: 1 to the next picture, -1 to the one before. On a zoomed picture
+ * the swipe only moves the picture.
  */
 export function turnOf(scale: number, moved: Point): -1 | 0 | 1 {
   const isSideways = Math.abs(moved.x) > Math.max(TURNING_SWIPE, 1.5 * Math.abs(moved.y));

@@ -6,7 +6,10 @@ const ESCAPED: Record<string, string> = {
   ">": "&gt;",
 };
 
-/** A page that shows one picture at most as wide as itself. The address may come from outside. */
+/**
+ * A web page that shows one picture, shrunk if it is wider than the page. The address may come from
+ * outside.
+ */
 export function picturePage(url: string): string {
   const address = url.replace(/[&"'<>]/g, (sign) => ESCAPED[sign] ?? sign);
   return `<!doctype html><html><head><meta charset="utf-8">

@@ -4,8 +4,8 @@ import { asFigure, type Figure, NO_FIGURE } from "../numbers/figure";
 import { LatestLoads } from "./latest";
 
 /**
- * The newest answer to one kind of request. A failure is reported, and keeps the previous answer
- * only if that was for the same choice: last month's figures mustn't be shown as today's.
+ * The newest answer to one kind of request. After a failure, which is reported, the previous answer
+ * stays only if it was for the same choice: last month's figures mustn't be shown as today's.
  */
 export class LoadedValue<Value> {
   value: Value | undefined = undefined;
@@ -25,7 +25,7 @@ export class LoadedValue<Value> {
     });
   }
 
-  /** A load has failed and there is no earlier answer to it. */
+  /** The last load has failed, and there is no earlier answer to show. */
   get isUnknown(): boolean {
     return this.hasFailed && this.value === undefined;
   }

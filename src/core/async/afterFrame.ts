@@ -1,6 +1,9 @@
 type Stop = () => void;
 
-/** Begins work once the next frame is on screen. Returns what cancels it, or stops it if begun. */
+/**
+ * Runs `work` after the next frame has been drawn. The returned function cancels it or, once it has
+ * begun, stops it.
+ */
 export function afterFrame(work: () => Stop | undefined): Stop {
   let stop: Stop | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -5,7 +5,10 @@ import { shareSvc } from "../share/shareSvc";
 
 let done = false;
 
-/** What may start only when the main tabs are visible. They can be remounted; this runs once. */
+/**
+ * Starts what has to wait until the main tabs are visible. Does nothing when the tabs are mounted
+ * again.
+ */
 export function delayInit(): void {
   if (done) return;
   done = true;

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { EventBus } from "./events";
 
-it("calls listeners in their order, each registration once, and goes on when one fails", () => {
+it("calls listeners in the order of registration, once for each registration, even if one fails", () => {
   const calls: string[] = [];
   const twice = () => void calls.push("twice");
   const failing = () => {

@@ -25,7 +25,7 @@ export class LatestLoads {
     return this.join();
   }
 
-  /** A load that goes with the newest one, such as its next page, and is late with it. */
+  /** Begins a load that becomes late with the newest one, such as a load of the next page. */
   join(): Load {
     const own = this.newest;
     const login = loginCount();

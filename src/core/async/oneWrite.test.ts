@@ -57,7 +57,7 @@ it("can be pressed again after a failure", async () => {
   expect([saving.running, toast.current, heard]).toEqual([false, null, ["sent", "failed"]]);
 });
 
-it("reports a write whose screen has been left, without its toast and without closing another", async () => {
+it("a write whose screen was left loses its toast and is still reported, but closes no other screen", async () => {
   const { saving, heard, press } = form();
   press();
   onTop = "list";

@@ -17,7 +17,7 @@ export interface WriteScreen {
 
 interface Write<T> {
   send(): Promise<T>;
-  /** The loading toast while it runs, with its usual text or with this one. */
+  /** Shows the loading toast while the write runs; a string replaces the usual text. */
   loading?: boolean | string;
   /** Also called when the user has left the screen: others may need to know of the change. */
   done?(answer: T, screen: WriteScreen): unknown;

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import type { AppStateName, NetworkState } from "../platform/types";
 import { bindForegroundPolling } from "./polling";
 
-it("polls only in front and online", () => {
+it("polls only in the foreground and online", () => {
   const calls: string[] = [];
   let report = (_state: AppStateName) => {};
   let reportNetwork = (_state: NetworkState) => {};

@@ -12,8 +12,8 @@ export interface Poller {
 const phoneSignals = { currentAppState, onAppStateChange, onNetworkChange };
 
 /**
- * Runs a poller only while the app is in front and the phone is online. `onStop` is called after
- * every stop. Returns the function that ends this, for an effect to return.
+ * Runs a poller only while the app is in the foreground and the phone is online. `onStop` is called
+ * after every stop. Returns the function that ends this, for an effect to return.
  */
 export function bindForegroundPolling(
   poller: Poller,

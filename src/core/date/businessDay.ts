@@ -1,19 +1,17 @@
 import { plainTime } from "./parse";
 
-/**
- * The company's days run in UTC+8 wherever the phone is. A day is a string "YYYY-MM-DD", and the
- * empty string stands for no day. `dateUtils` follows the phone's own clock instead.
- */
+// The company's days run in UTC+8 wherever the phone is. A day is a string "YYYY-MM-DD", and the
+// empty string stands for no day. `dateUtils` follows the phone's own clock instead.
 
 const DAY_MS = 86_400_000;
 const OFFSET_MS = 8 * 3_600_000;
 
-/** A date, milliseconds since 1970, or a text with a date and a time. */
+/** A date, milliseconds since 1970, or a string with a date and a time. */
 export type Instant = Date | number | string;
 
 const isoDay = (time: number) => new Date(time).toISOString().slice(0, 10);
 
-/** Whether a text names a real day of the calendar. */
+/** Whether a string names a real day of the calendar. */
 export function isFollowupDay(text: unknown): text is string {
   if (typeof text !== "string" || !/^\d{4}-\d\d-\d\d$/.test(text)) return false;
   const time = Date.parse(text);
@@ -26,7 +24,7 @@ export function contactTimestamp(value: Instant): string {
   return Number.isNaN(shifted.getTime()) ? "" : shifted.toISOString().replace("Z", "+08:00");
 }
 
-/** The business day of an instant; a text that is a day already stays as it is. */
+/** The business day of an instant; a string that is already a day stays as it is. */
 export function shanghaiDay(value: Instant = Date.now()): string {
   if (typeof value === "string" && /^\d{4}-\d\d-\d\d$/.test(value)) {
     return isFollowupDay(value) ? value : "";

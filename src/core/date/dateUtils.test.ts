@@ -17,7 +17,7 @@ it.each([
   ["2024-05-10T23:59", "2024-05-10 00:00", "今天 00:00", "今天", "今天"],
   ["2024-05-10T08:00", "2024-05-07 09:05", "05-07 09:05", "05-07", "05-07"],
   ["2024-05-10T08:00", "2024-05-11 07:00", "05-11 07:00", "05-11", "05-11"],
-])("on %s names %s", (now, value, withTime, day, recent) => {
+])('at %s, %s is shown as "%s"', (now, value, withTime, day, recent) => {
   at(now);
   expect(dateUtils.formatDisplayDate(value)).toBe(withTime);
   expect(dateUtils.formatDisplayDateTxt(value)).toBe(day);
@@ -61,7 +61,7 @@ it("gives the days between two days", () => {
   }
 });
 
-it("counts whole days and compares", () => {
+it("counts whole days, and compares dates", () => {
   expect(dateUtils.daysBetween("2024-01-01", "2024-12-31 23:59:59")).toBe(365);
   const fromToday = ["2024-05-09 10:00", "2024-05-08 10:00", "2024-05-11 10:00"];
   expect(fromToday.map(dateUtils.getDiffDayWithNow)).toEqual([0, -1, 1]);
@@ -79,7 +79,7 @@ it.each([
   ["20240510", "20240510"],
   ["待定", "待定"],
   ["", ""],
-])("shortens %s", (text, short) => {
+])("the short form of %j is %j", (text, short) => {
   expect(dateUtils.formatShort(text)).toBe(short);
 });
 

@@ -5,13 +5,16 @@ import { isoTime } from "./parse";
 // A week runs from Monday to Sunday.
 library.locale(chinese);
 
-/** The library leaves dates with a zone to the JavaScript engine; the phone's can't read all. */
+/**
+ * Parses ISO 8601 strings itself: the library leaves those with a zone to the JavaScript engine,
+ * and the phone's engine can't parse all of them.
+ */
 export function dayjs(value?: ConfigType): Dayjs {
   const time = typeof value === "string" ? isoTime(value) : Number.NaN;
   return library(Number.isNaN(time) ? value : time);
 }
 
-/** A date, milliseconds since 1970, or a text in ISO 8601 form, which without a zone is local. */
+/** A date, milliseconds since 1970, or an ISO 8601 string, which without a zone is local. */
 export type DateValue = string | number | Date | null | undefined;
 
 export const kDayFormatter = "YYYY-MM-DD";

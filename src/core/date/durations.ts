@@ -1,4 +1,5 @@
-/** How long a recording or a call took. Needs no calendar, so that start-up may use it. */
+// How long a recording or a call took. Uses no date library, so code that runs at start-up may
+// import it.
 
 import { twoDigits } from "../numbers/twoDigits";
 

@@ -13,7 +13,7 @@ export const formatUtils = {
   monthAndDayStr: (value: DateValue) => inPattern(value, "MM.DD"),
   formatDate: (date: Date) => inPattern(date, kDayFormatter),
   dateFromStr: (value: DateValue) => dayjs(value).toDate(),
-  /** A date without a time is midnight in UTC here, and only here and in `comparerDate`. */
+  /** Unlike the other functions here, reads a date without a time as midnight in UTC. */
   dateToTimestamp: plainTime,
 
   formatDataWith(value: DateValue, kind?: string): string {
@@ -21,7 +21,7 @@ export const formatUtils = {
     return inPattern(value, patterns[kind ?? ""] ?? SHORT_DAY);
   },
 
-  /** Shortens the year and drops the seconds; a text that isn't a date comes back unchanged. */
+  /** Shortens the year and drops the seconds; a string that isn't a date comes back unchanged. */
   formatShort(text: string | null | undefined): string {
     const [, day = "", dayOfMonth, time] =
       /^\s*(\d{4}-\d\d?-(\d\d?))(?:\D+(\d\d?:\d\d))?/.exec(text ?? "") ?? [];

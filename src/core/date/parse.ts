@@ -28,7 +28,7 @@ export function isoTime(text: string): number {
   return sign === "-" ? utc + offset : utc - offset;
 }
 
-/** As the language itself reads dates: a day without a time is midnight in UTC. */
+/** Reads dates as JavaScript does: a day without a time is midnight in UTC. */
 export function plainTime(value: string | number | Date | null | undefined): number {
   if (!value) return Number.NaN;
   if (typeof value !== "string") return new Date(value).getTime();

@@ -1,4 +1,4 @@
-/** Codes of a market's stalls and of their audits. */
+// Codes of a market's stalls and of their audits.
 
 export enum StallStatusEnum {
   none = -1,

@@ -110,7 +110,10 @@ function withParams(url: string, params: Fields): string {
   return query ? withQuery(url, query) : url;
 }
 
-/** A hook that fails must not turn an answered request into a failed one, which is sent again. */
+/**
+ * A hook that fails is only logged: otherwise an answered request would count as failed and be sent
+ * again.
+ */
 export function quietly(what: string, hook: () => void): void {
   try {
     hook();

@@ -50,7 +50,7 @@ describe("an answered call", () => {
   it.each([
     [{ zh: "库存不足" }, undefined],
     [404, "404"],
-  ])("makes the message %j a text or drops it", async (msg, text) => {
+  ])("makes the message %j a string or drops it", async (msg, text) => {
     const server = await serve(json({ code: 500, msg }), json({ code: -1, msg }));
     const { client } = clientOf(server.url);
     expect(await client.post("x")).toEqual({ code: 500, msg: text });
@@ -58,7 +58,7 @@ describe("an answered call", () => {
     expect([message, extErrorInfo?.msg]).toEqual([text ?? "", text]);
   });
 
-  it("fails for a negative code, once, and is logged as a good exchange", async () => {
+  it("fails for a negative code, without a retry, and is logged as a successful exchange", async () => {
     const envelope = { code: -1, msg: "库存不足", errorCode: "STOCK" };
     const server = await serve(json(envelope));
     const { client, logged, final } = clientOf(server.url);
@@ -166,7 +166,7 @@ describe("a bad network", () => {
       message: "网络连接错误:Network Error",
     },
     {
-      name: "answers cut inside",
+      name: "answers cut off in the middle",
       answer: cutInside,
       type: "3",
       first: 1,

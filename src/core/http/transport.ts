@@ -13,7 +13,7 @@ export interface HttpRequest {
   /** Milliseconds for the whole exchange; 0 waits for ever. */
   timeout: number;
   signal: AbortSignal;
-  /** Sends no cookies; they go with every other request, because the gateway knows its caller by them. */
+  /** Sends no cookies. All other requests send them: the gateway knows its caller by a cookie. */
   anonymous?: boolean;
 }
 

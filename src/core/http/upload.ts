@@ -81,7 +81,10 @@ function formOf(path: string, fields: Record<string, string> = {}): FormPart[] {
   return [{ name: fileName, file: path, fileName, type: BINARY }, ...extra];
 }
 
-/** Sends a photo as a form, on request shrunk to a JPEG of at most 2 MiB. */
+/**
+ * Sends a photo as a form. With `compress` it is first shrunk to a JPEG: in up to three passes,
+ * until it has at most 2 MiB.
+ */
 export async function uploadImage(
   url: string | readonly string[],
   path: string,

@@ -3,7 +3,7 @@ import { toast } from "../look/toast";
 import { workPhone } from "../platform/workPhone.web";
 import { callPhoneNumber } from "./callPhoneNumber";
 
-it("opens the phone's dialler with the number as it is, or says that there is none", async () => {
+it("opens the phone's dialler with the number as it is, or says that the number can't be dialled", async () => {
   await callPhoneNumber("138-1234 5678");
   expect(workPhone.calls.at(-1)).toMatchObject({ method: "openUrl", args: ["tel:138-1234 5678"] });
   workPhone.answer("System", "openUrl", new Error());

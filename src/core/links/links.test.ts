@@ -19,9 +19,12 @@ describe("an address", () => {
     ]);
   });
 
-  it.each(["", "ai", "tel:138", "a-b://c", "a://", "a:///x", "a://b?x=%"])("isn't %s", (text) => {
-    expect(parseUrl(text)).toBeUndefined();
-  });
+  it.each(["", "ai", "tel:138", "a-b://c", "a://", "a:///x", "a://b?x=%"])(
+    "isn't recognised in %j",
+    (text) => {
+      expect(parseUrl(text)).toBeUndefined();
+    },
+  );
 
   it("carries flat records in braces", () => {
     expect(value(' { "id": 7, name : "甲,乙:丙", none, "":1, url:a:b } ')).toEqual({

@@ -32,7 +32,7 @@ export function isSensitiveField(key: string): boolean {
   return SENSITIVE_KEYS.has(plain) || SENSITIVE_KEYS.has(single) || SENSITIVE_ENDINGS.test(single);
 }
 
-/** Replaces signed URLs and the values of secret parameters in a text by "***". */
+/** Replaces signed URLs and the values of secret parameters in a string by "***". */
 export function sanitizeLogText<T>(value: T): T {
   // The server's answers pass here, string by string. One without a "=" has nothing to hide.
   if (typeof value !== "string" || !value.includes("=")) return value;

@@ -38,8 +38,8 @@ export class Toast {
   }
 
   /**
-   * The loading state for one of several loads, which calls the returned function when it ends. The
-   * toast goes with the last of them, so that none ends another's.
+   * Shows the loading state until the returned function is called. With several loads at a time, it
+   * stays until the last of them has ended.
    */
   hold(text?: string): () => void {
     const holder = {};

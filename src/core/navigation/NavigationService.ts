@@ -62,7 +62,10 @@ export function openRoute(name: string, params?: object): void {
   );
 }
 
-/** Nested screens are returned to in the same way, but every level has to ask for it. */
+/**
+ * Adds the options of `navigate` to each level of nested screens: otherwise a nested screen would
+ * be opened again instead of returned to.
+ */
 function withPop(params: object | undefined): object | undefined {
   if (!params || !("screen" in params)) return params;
   const nested = params as { screen: string; params?: object };

@@ -45,7 +45,7 @@ export interface RouteParams extends Record<UnregisteredRoute, object | undefine
 
 export type RouteName = keyof RouteParams;
 
-/** A name with its parameters, which can be left out where the route does without. */
+/** A route's name with its parameters, which can be left out if the route works without them. */
 export type RouteTarget = {
   [N in RouteName]: undefined extends RouteParams[N]
     ? [name: N, params?: RouteParams[N]]
@@ -73,7 +73,10 @@ interface Route<N extends RouteName> {
   name: N;
   load: () => Promise<FunctionComponent<ScreenProps<N, Partial<OwnParams<N>>>>>;
   options?: NativeStackNavigationOptions;
-  /** For reports, where nothing is typed: on a new day the screen starts afresh on return. */
+  /**
+   * For reports, where the user enters nothing that could be lost: on a new day the screen starts
+   * afresh on return.
+   */
   beginsAnewDaily?: true;
   /** Parameters with another id open another screen, not the one that is already in the stack. */
   getId?: (opened: { params?: GivenParams<N> | undefined }) => string | undefined;

@@ -1,2 +1,2 @@
-/** A browser has no such thread. */
+/** A browser has no native driver. */
 export const useNativeDriver = false;

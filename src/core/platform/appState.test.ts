@@ -10,7 +10,7 @@ const phone = vi.hoisted(() => {
 });
 vi.mock("react-native", () => ({ AppState: phone }));
 
-it("reports the phone's states and counts as active until there is one", () => {
+it("reports the phone's states, and `active` before the first one", () => {
   expect(currentAppState()).toBe("active");
   phone.currentState = "background";
   expect(currentAppState()).toBe("background");

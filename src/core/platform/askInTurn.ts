@@ -16,7 +16,7 @@ export async function askInTurn<T>(ask: () => Promise<T>): Promise<T> {
   return answer;
 }
 
-/** Completes when the app comes to the front the next time. */
+/** Resolves when the app next comes to the foreground. */
 const appInFront = () =>
   new Promise<void>((resolve) => {
     const stop = onAppStateChange((state) => {

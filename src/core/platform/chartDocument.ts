@@ -9,7 +9,7 @@ export interface ChartPageProps {
   webRef: Ref<ChartHandle>;
   /** Called after every load, also when the system has reloaded the page. */
   onload: () => void;
-  /** Android has ended the page's process: only a new page draws again. */
+  /** Android has ended the page's process: only a new page can show the chart again. */
   onGone: () => void;
   minHeight: number;
   /** What the chart shows, for a screen reader. */
@@ -47,7 +47,7 @@ window.addEventListener("message", draw);
 document.addEventListener("message", draw);
 function fit() { chart.resize(); }
 window.addEventListener("resize", fit);
-// A page that loads out of sight gets its first size later, and without that event.
+// A page that loads while hidden gets its size later, and without a "resize" event.
 if (window.ResizeObserver) new ResizeObserver(fit).observe(document.body);
 </script>
 </body>

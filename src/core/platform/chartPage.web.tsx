@@ -5,7 +5,7 @@ import { type ChartPageProps, chartDocument } from "./chartDocument";
 export function ChartPage({ webRef, onload, minHeight, label }: ChartPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   useImperativeHandle(webRef, () => ({
-    // A page in a sandbox has no origin to name.
+    // A sandboxed page has no origin that could be given here as the target.
     postMessage: (text) => frame.current?.contentWindow?.postMessage(text, "*"),
   }));
   const page = useMemo(() => chartDocument(library, minHeight), [minHeight]);

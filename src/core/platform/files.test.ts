@@ -41,7 +41,7 @@ vi.mock("expo-file-system", () => {
   return { File, Paths, FileMode: {} };
 });
 
-// Only the phone's type check may see the phone's half, so its path is hidden from this one.
+// The web type check must not load the phone's `files.ts`, so a variable hides its path.
 const half = "./files.ts";
 
 it("the phone's files are addressed by plain paths", async () => {

@@ -24,7 +24,7 @@ vi.mock("expo-image-manipulator", () => {
   return { ImageManipulator: { manipulate }, SaveFormat: { JPEG: "jpeg" } };
 });
 
-// Only the phone's type check may see the phone's half, so its path is hidden from this one.
+// The web type check must not load the phone's `imageResize.ts`, so a variable hides its path.
 const half = "./imageResize.ts";
 
 it("the phone fits a picture into its frame", async () => {

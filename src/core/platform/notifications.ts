@@ -24,7 +24,7 @@ export const notifications: Notifications = {
   isChannelBlocked: async (id) =>
     (await Expo.getNotificationChannelAsync(id))?.importance === Expo.AndroidImportance.NONE,
   async show({ id, channelId, ...content }) {
-    // Without a handler nothing is shown while the app is in front.
+    // Without a handler nothing is shown while the app is in the foreground.
     Expo.setNotificationHandler({ handleNotification: async () => IN_FRONT });
     await Expo.scheduleNotificationAsync({ identifier: id, content, trigger: { channelId } });
   },

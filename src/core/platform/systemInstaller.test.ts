@@ -11,7 +11,7 @@ vi.mock("expo-file-system", () => ({
   },
 }));
 
-// Only the phone's type check may see the phone's half, so its path is hidden from this one.
+// The web type check must not load the phone's `systemInstaller.ts`, so a variable hides its path.
 const half = "./systemInstaller.ts";
 
 it("the installer gets a content address that it may read", async () => {

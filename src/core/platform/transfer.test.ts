@@ -23,9 +23,9 @@ function answering(bytes: number, headers: Record<string, string> = {}) {
 
 describe("a download", () => {
   it.each([
-    ["all that was announced", { "content-length": "400" }],
-    ["an unknown length", {}],
-    ["an encoded answer", { "content-length": "1000", "content-encoding": "gzip" }],
+    ["a file of the announced length", { "content-length": "400" }],
+    ["a file of unknown length", {}],
+    ["a file that was sent compressed", { "content-length": "1000", "content-encoding": "gzip" }],
   ])("keeps %s", async (_, headers) => {
     const fetch = answering(400, headers);
     await download(request);

@@ -4,7 +4,7 @@ import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { streamFetch } from "./streamFetch";
 
-/** Transfers whole files, bypassing the HTTP client and its hooks. */
+// Transfers whole files, bypassing the HTTP client and its hooks.
 
 export type FormPart =
   { name: string; value: string } | { name: string; file: string; fileName: string; type: string };

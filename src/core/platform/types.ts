@@ -210,12 +210,12 @@ export interface Notifications {
   /** False also while the user hasn't decided. */
   areAllowed(): Promise<boolean>;
   isChannelBlocked(id: string): Promise<boolean>;
-  /** Also shown while the app is in front. It stays until pressed, swiped away or cancelled. */
+  /** Also shown with the app in the foreground. Stays until pressed, swiped away or cancelled. */
   show(notification: LocalNotification): Promise<void>;
   displayed(): Promise<{ id: string; data: unknown }[]>;
   cancel(id: string): Promise<void>;
-  /** Called with the data of each pressed notification, whether or not the app is in front. */
+  /** Called with the data of each pressed notification, with the app in the foreground or not. */
   onPress(listener: (data: unknown) => void): void;
-  /** The data of the notification whose press started the app, if any. */
+  /** The data of the pressed notification that started the app, if any. */
   launchedBy(): Promise<unknown>;
 }

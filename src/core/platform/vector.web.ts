@@ -1,4 +1,4 @@
-// The browser draws them itself; the library would only bring two parsers into the first screen.
+// The browser draws SVG itself; the library would only bring two parsers into the first screen.
 export const Svg = "svg";
 export const Path = "path";
 export const LinearGradient = "linearGradient";

@@ -7,7 +7,7 @@ const SCRIPT_ERRORS = [TypeError, ReferenceError, SyntaxError, RangeError, URIEr
 const NO_WORDS = /\bundefined\b|\[object \w+\]|^null$|^\w+_\w+$/;
 
 /**
- * The words to show for whatever was caught: an error, a text, a native module's rejection or an
+ * The words to show for whatever was caught: an error, a string, a native module's rejection or an
  * envelope. A failure without words for the user gives the fallback; a script error is logged.
  */
 export function failureText(failure: unknown, fallback = "操作失败，请重试"): string {

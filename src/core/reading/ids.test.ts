@@ -31,7 +31,7 @@ it.each<[unknown, string]>([
   ).toBe(rules);
 });
 
-it("compares as numbers", () => {
+it("compares strings of digits as numbers", () => {
   const sorted = ["0", "9", "10", "9007199254740992", "9007199254740993"];
   expect([...sorted].reverse().sort(compareDecimals)).toEqual(sorted);
   expect(compareDecimals("12", "12")).toBe(0);

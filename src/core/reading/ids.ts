@@ -1,7 +1,5 @@
-/**
- * Ids, versions and revisions travel as strings of digits, because a phone's numbers are exact only
- * up to 2^53. They stay strings: these rules say which are valid, and how two of them compare.
- */
+// Ids, versions and revisions travel as strings of digits, because a phone's numbers are exact only
+// up to 2^53. They stay strings: these rules say which are valid, and how two of them compare.
 
 const LARGEST_64_BIT = "9223372036854775807";
 

@@ -33,7 +33,7 @@ export interface BuildSettings {
   releaseAddresses: Partial<ServerAddresses>;
   /** The test service of the Pelmar business system, on the work phone itself. */
   pelmarServiceOrigin: string;
-  /** The call that names the demo server and its accounts; a path belongs to the test server. */
+  /** The call that returns the demo server and its accounts: a URL or a path on the test server. */
   demoConfigUrl: string;
   logRecorder: { url: string; aesKey: string; aesIV: string };
   crashReportUrl: string;

@@ -5,7 +5,7 @@ export const STORAGE_TYPES = ["DOC", "VOD"] as const;
 export const FEED_SCOPES = ["RECEIVED", "CREATED"] as const;
 /** To all work phones, or to chosen ones. */
 export const AUDIENCE_SCOPES = ["ALL", "SELECTED"] as const;
-/** What the viewer is to a material. */
+/** Whether the viewer has received or created the material. */
 export const ACCESS_ROLES = ["RECEIVER", "CREATOR"] as const;
 export const ALLOWED_ACTIONS = ["USE", "REDISPATCH", "COPY_EDIT"] as const;
 /** How a material reaches Moments; a pack saves the media to the album and copies the text. */

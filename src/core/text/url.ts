@@ -9,7 +9,7 @@ export function joinUrl(base: string, path: string): string {
   return `${base.replace(/\/+$/, "")}/${path.replace(/^\/+/, "")}`;
 }
 
-/** Scheme, host and port of a web address, as a browser writes them; nothing for any other text. */
+/** Scheme, host and port of a web address, as a browser writes them; nothing for other strings. */
 export function originOf(url: string): string | undefined {
   const parts = /^(https?):\/\/(?:[^/?#\\@]*@)?([^/?#\\@]+)(?=[/?#]|$)/i.exec(url);
   if (!parts) return undefined;

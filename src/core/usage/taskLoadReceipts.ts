@@ -30,7 +30,7 @@ interface StoredReceipt {
 
 type ShownId = string | number | null | undefined;
 
-/** The proof's ids, in their order, whose rows are shown now. */
+/** Those of the proof's ids whose rows are shown now, in the proof's order. */
 export function acceptedTaskIds(
   proofIds: readonly unknown[],
   acceptedIds: readonly ShownId[],

@@ -64,6 +64,9 @@ export const usageStep = <T>(
   work: (identity: UsageIdentity | undefined) => Promise<T>,
 ): Promise<T> => inTurn("employee_usage", async () => work(await currentIdentity()));
 
-/** What both are given: the phone's storage and the way to the server. */
+/**
+ * What the usage queue and the task-load receipts need: the phone's storage and the way to the
+ * server.
+ */
 export const usageNeeds = { storage: deviceStorage, post };
 export type UsageNeeds = typeof usageNeeds;

@@ -41,7 +41,7 @@ beforeEach(async () => {
   await logIn("session-1");
 });
 
-it("loses and doubles nothing when an answer gets lost and the app ends", async () => {
+it("loses no event and counts none twice when an answer gets lost and the app ends", async () => {
   const { counted, batches, take } = usageServer();
   const requests: { url?: string; body: { events: object[] } }[] = [];
   let network: "offline" | "silent" | "good" = "offline";

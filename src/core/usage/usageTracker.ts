@@ -130,7 +130,7 @@ export function createUsageTracker({ storage, post }: UsageNeeds = usageNeeds) {
       record({ featureCode, operationId, eventStage: "RESULT", result });
     },
 
-    /** Starts the uploads now, because the app came to the front or the network is back. */
+    /** Starts the uploads now, because the app came to the foreground or the network is back. */
     kickUsageUpload(): void {
       uploadTaskLoadReceipts();
       cancelRetry();

@@ -12,10 +12,8 @@ import type { CurrentUser } from "../user";
 import { getBusinessCustomerList, getBusinessCustomerSaleSummaries } from "./bff/business";
 import { customerListRequest, customerSaleListRequest } from "./workphone";
 
-/**
- * Pages of the business system's customers, from whichever endpoint serves the current user. A user
- * who may not see them gets an empty page.
- */
+// Pages of the business system's customers, from whichever endpoint serves the current user. A user
+// who may not see them gets an empty page.
 
 interface Page<Row> {
   rows: Row[];

@@ -5,10 +5,8 @@ import { settings } from "@/core/settings/settings";
 import { joinUrl } from "@/core/text/url";
 import { CommonStore } from "../commonStore";
 
-/**
- * The editions for the Pelmar business system. The partner test build reaches it from an assigned
- * work phone; the partner build has a login of its own.
- */
+// The editions for the Pelmar business system. The partner test build reaches it from an assigned
+// work phone; the partner build has a login of its own.
 
 export const isPelmarTestBuild = settings.PELMAR_TEST_BUILD === true;
 export const isPelmarPartnerBuild = settings.PELMAR_PARTNER_BUILD === true;

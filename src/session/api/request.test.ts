@@ -34,7 +34,7 @@ it.each([
   expect(sent).toEqual([{ path: `/api/workphone/x${query}`, body: { a: 1 } }]);
 });
 
-it("marks calls of an earlier session: their refusal isn't the current login's", async () => {
+it("marks calls of an earlier session: their refusal says nothing about the current login", async () => {
   await login({ sessionId: "new" });
   answerCalls({ code: -401 });
   const failure = (sessionId?: string) => readFrom("/x", { sessionId }).catch((error) => error);

@@ -68,7 +68,10 @@ export const { readFrom, writeOnce, writeWithKey } = kindsOf(async (path, body, 
   return jxFetch.post(url, rest, { ...options, ...login });
 });
 
-/** The same before login, and for the gateway, which knows its caller by a cookie. */
+/**
+ * Posts of the same three kinds without a session in the query: before the login, and to the
+ * gateway, which knows its caller by a cookie.
+ */
 export const withoutSession = kindsOf(jxFetch.post);
 
 export async function get<Data = unknown>(

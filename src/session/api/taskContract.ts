@@ -1,10 +1,8 @@
 import { type Checked, oneOf, parse, record, rule, where } from "@/core/reading/answer";
 import { isVersion64 } from "@/core/reading/ids";
 
-/**
- * The task contract: which kind of AI tasks the server hands out to this employee, and how the app
- * reads them.
- */
+// The task contract: which kind of AI tasks the server hands out to this employee, and how the app
+// reads them.
 
 export class AiTaskContractError extends Error {
   override name = "AiTaskContractError";

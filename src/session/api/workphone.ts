@@ -3,10 +3,8 @@ import { demoConfigUrl } from "@/core/settings/config";
 import { parseValidateSessionResponse } from "../contract";
 import { appendQueryParam, endpoint, readFrom, withoutSession, writeOnce } from "./request";
 
-/**
- * The older REST calls of the work-phone server. Only the answer that opens the session is checked
- * here; the others are passed on as they come.
- */
+// The older REST calls of the work-phone server. Only the answer that opens the session is checked
+// here; the others are passed on as they come.
 
 export const VALIDATE_SESSION_PATH = "/api/workphone/validateSession";
 

@@ -11,7 +11,7 @@ const OPEN = "打开客户工作机管理端";
 
 /**
  * Sends the employee to the management app, where this work phone logs in. Opens that app once
- * without a press. When the employee returns to this app, the session check leads to the tabs.
+ * automatically. When the employee returns to this app, the session check leads to the tabs.
  */
 export function ManagementLoginGuideScreen() {
   const { opening, errorText, open } = useManagementApp();

@@ -94,7 +94,10 @@ const MORNING = Date.parse("2026-03-05T10:00:00+08:00");
 /** Timers that a step may wait for before it counts as stuck. */
 const PATIENCE = 200;
 
-/** One run with its checks. A mishap hits its wait or the next possible one. Returns the waits. */
+/**
+ * One run with its checks. A planned mishap strikes at its wait, or at the next one where it can
+ * happen. Returns all waits.
+ */
 async function live<View, Notes>(
   feature: Feature<View, Notes>,
   steps: Step<View, Notes>[],

@@ -10,7 +10,7 @@ import { changeStage, visitRecordsOf } from "../../../server/world/visits";
 import { addPurchase, type Purchase } from "../purchase";
 import { type Feature, nextDay, type Run, type Step } from "./harness";
 
-/** An employee who has one visit to record, with the sheets' real stores and drafts. */
+// An employee who has one visit to record, with the sheets' real stores and drafts.
 
 type VisitKind = "visit" | "visit with follow-up" | "completion" | "correction";
 

@@ -1,10 +1,8 @@
 import { contactTimestamp, type Instant, isFollowupDay } from "@/core/date/businessDay";
 import { column, type DatePart, daysInMonth, type PartColumn } from "./dateParts";
 
-/**
- * The wheels hold a moment as a string in UTC+8, "YYYY-MM-DDTHH:mm:ss.sss+08:00". A `Date` would
- * use the phone's time zone, which may even lack the chosen hour.
- */
+// The wheels hold a moment as a string in UTC+8, "YYYY-MM-DDTHH:mm:ss.sss+08:00". A `Date` would
+// use the phone's time zone, which may even lack the chosen hour.
 
 const YEARS_BESIDE = 50;
 

@@ -76,7 +76,7 @@ export function withPart(date: Date, part: DatePart, value: number): Date {
   return changed;
 }
 
-/** Local midnight of the day that the text starts with, as "YYYY-MM-DD"; otherwise undefined. */
+/** Local midnight of the day that the string starts with, as "YYYY-MM-DD"; otherwise undefined. */
 export function parseDay(text: string | undefined): Date | undefined {
   const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text ?? "") ?? [];
   return year ? new Date(Number(year), Number(month) - 1, Number(day)) : undefined;

@@ -1,10 +1,8 @@
 import { LunarDay, LunarYear, SolarDay } from "tyme4ts";
 import { twoDigits } from "@/core/numbers/twoDigits";
 
-/**
- * Lunar dates for the date chooser. The calendar library is large, so only the lunar tab imports
- * this file, when it is first shown.
- */
+// Lunar dates for the date chooser. The calendar library is large, so only the lunar tab imports
+// this file, when it is first shown.
 
 const FIRST_YEAR = 1900;
 const LAST_YEAR = 2030;

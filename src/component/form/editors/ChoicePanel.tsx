@@ -15,7 +15,10 @@ interface ChoicePanelProps {
   onChoose: (option: FilterOption) => void;
 }
 
-/** A panel of chips from the bottom. An option with `items` is replaced by a line of these. */
+/**
+ * A panel of chips from the bottom, with a line for each option. An option with `items` shows these
+ * instead of itself.
+ */
 export function ChoicePanel({ ref, title, options, chosen, onChoose }: ChoicePanelProps) {
   const popup = useRef<PopupHandle>(null);
   const { width } = useWindowDimensions();

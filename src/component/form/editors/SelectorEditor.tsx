@@ -12,7 +12,7 @@ import { SelectorLine } from "./SelectorLine";
 
 const { listItemTypePop, listItemTypePush, listItemTypeDict, listItemTypePopup } = ListItemTypes;
 
-/** Rows that open a sheet, a page, a panel, or whatever the screen does. */
+/** Rows that open a sheet, a page or a panel, or call the screen's own action. */
 export function SelectorEditor({
   sources = sessionFormSources,
   ...row

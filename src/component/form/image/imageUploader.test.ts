@@ -38,7 +38,7 @@ describe("an upload", () => {
     ["refused without a word", { code: 1 }, "上传失败", [REPORT]],
     ["given no id", { code: 0, data: { msg: "成功" } }, "上传失败", [REPORT]],
     ["lost", offline, "网络未连接", []],
-  ])("that is %s fails its result", async (_, answer, message, reported) => {
+  ])("that is %s rejects with a message", async (_, answer, message, reported) => {
     const { uploader, reports } = uploading(answer);
     await expect(uploader.newUploadFilePromise("/a.jpg", [])).rejects.toThrow(message);
     expect(reports).toEqual(reported);

@@ -5,7 +5,7 @@ import { theme } from "../../theme";
 
 interface PanelHeaderProps {
   left: { text: string; onPress(): void };
-  /** A text or an element. */
+  /** A string or an element. */
   children?: ReactNode;
   onOk: () => void;
 }

@@ -63,7 +63,7 @@ export function WheelColumn<V extends string | number>({
 
   const turnTo = useCallback((row: number, animated: boolean) => {
     const y = row * WHEEL_ROW;
-    // A wheel that is already there fires no scroll event, which would end the turn.
+    // If the wheel is already there, no scroll event will come to end the turn.
     gliding.current = animated && Math.abs(offset.current - y) > 1;
     if (!animated) offset.current = y;
     scroll.current?.scrollTo({ y, animated });

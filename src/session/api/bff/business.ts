@@ -24,7 +24,7 @@ import { getKnownCapabilities } from "../../capability";
 import type { CurrentUser } from "../../user";
 import { readFrom } from "../request";
 
-/** Reads of the business system. Only the fields named here are passed on. */
+// Reads of the business system. Only the fields named here are passed on.
 
 type User = CurrentUser | null | undefined;
 

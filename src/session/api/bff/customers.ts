@@ -1,7 +1,7 @@
 import { isRecord } from "@/core/reading/answer";
 import { endpoint, readFrom, writeOnce } from "../request";
 
-/** The customers tab and the binding of WeChat contacts to customers. */
+// The customers tab and the binding of WeChat contacts to customers.
 
 export const getMyCustomers = endpoint(readFrom, "tab/customers/list");
 export const getCustomerDetail = endpoint(readFrom, "customer/detail");

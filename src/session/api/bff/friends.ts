@@ -25,7 +25,7 @@ import {
 import { requireSuccess } from "@/core/reading/success";
 import { readFrom } from "../request";
 
-/** The detail of a WeChat friend and the groups that the friend shares with the employee. */
+// The detail of a WeChat friend and the groups that the friend shares with the employee.
 
 export const IDENTITY_KINDS = ["COLLEAGUE", "SUPPLIER", "PEER"] as const;
 export type IdentityKind = (typeof IDENTITY_KINDS)[number];

@@ -29,7 +29,7 @@ import {
 } from "@/core/reading/answer";
 import { readFrom, withData } from "../request";
 
-/** The data tab and its metric details. */
+// The data tab and its metric details.
 
 export const DASHBOARD_METRIC_TYPES = [
   "NEW_FRIENDS",

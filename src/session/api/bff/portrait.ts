@@ -17,7 +17,7 @@ import {
 import { isId } from "@/core/reading/ids";
 import { appendQueryParam, readFrom } from "../request";
 
-/** The AI portrait of a WeChat friend, as the portrait poller reads it. */
+// The AI portrait of a WeChat friend, as the portrait poller reads it.
 
 export const PORTRAIT_GENERATION_STATES = [
   "IDLE",

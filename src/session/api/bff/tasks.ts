@@ -2,7 +2,7 @@ import type { Envelope } from "@/core/http/jxFetch";
 import { endpoint, readFrom, writeOnce, writeWithKey } from "../request";
 import { type AiTaskContract, parseAiTaskContract } from "../taskContract";
 
-/** The AI task view and the arrears category. A call without a session id takes the stored one. */
+// The AI task view and the arrears category. A call without a session id takes the stored one.
 
 export async function getAiTaskContext(
   sessionId?: string,
