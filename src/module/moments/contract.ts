@@ -52,7 +52,7 @@ const TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]([01]\d|2[0-3]):[0-5
 
 const object = rule(isRecord);
 const id = rule(isId64);
-/** A ticket, a medium or a work phone, by a name that only the server understands. */
+/** A ticket, a media file or a work phone, by a name that only the server understands. */
 const reference = filledText;
 const time = where(text, (value) => TIME.test(value) && !Number.isNaN(isoTime(value)));
 const httpsUrl = where(text, (value) => value.startsWith("https://"));
@@ -274,7 +274,7 @@ export const assertOpaqueRef = parser(reference);
 
 /**
  * A detail that came as a route's parameter; nothing when it isn't one. A link can send anything,
- * and a medium whose address isn't https would be taken for a file of the phone.
+ * and a picture or video whose address isn't https would be taken for a file of the phone.
  */
 export function asMomentsDetail(value: unknown): MomentsDetailResponse | undefined {
   try {

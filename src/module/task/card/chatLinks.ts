@@ -65,7 +65,10 @@ export interface SourceAction {
   text: string;
   icon: "location" | "chat";
   link: ChatLink;
-  /** Why it is faded. Only guarded cards fade it: on others a press shows why it can't be used. */
+  /**
+   * Why it can't be used. Only guarded cards set this, and fade the button. On others the reason is
+   * in `link`, and shows after a press.
+   */
   reason?: string | undefined;
 }
 

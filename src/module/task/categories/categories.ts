@@ -41,7 +41,7 @@ export const CATEGORIES: readonly Category[] = [
   { key: "repurchase", title: "复购经营", type: "repurchase" },
 ];
 
-/** A key that names no category, as a Renka key outside that profile, stands for all tasks. */
+/** An unknown key stands for all tasks; so does a Renka key without the Renka profile. */
 export function categoryFilter(key: string, renka: boolean): CategoryFilter {
   if (isBossTypeKey(key)) return { type: BOSS_TASK_TYPE, subType: bossTypeName(key) };
   if (renka && hasRenkaFilter(key)) return RENKA_FILTERS[key];

@@ -23,7 +23,7 @@ export async function completeLegacy(
   await counted(() => completeAiTask({ aiTaskId: task.id }).then(accepted));
   if (list.disposed) return "ignored";
   list.markLegacyCompleted(task, currentTrack);
-  // This dropped any load that a filter change had started, even a change back.
+  // `markLegacyCompleted` dropped any load that a filter change had started, even a change back.
   const hasSwitched = currentTrack !== list.currentTrack || currentType !== list.currentType;
   if (hasSwitched || list.paging.accepted === 0) void list.reloadQuietly();
   return "completed";
