@@ -26,10 +26,9 @@ import {
   type MomentsFeedScope,
 } from "@/core/share/momentsEnums";
 
-/**
- * What the Moments endpoints answer. Fields are checked in the order in which they stand here, and
- * the first violation fails with its path: "moments_contract_invalid:envelope.data.items[2].createdAt".
- */
+// What the Moments endpoints answer. Fields are checked in the order in which they stand here, and
+// the first violation fails with its path:
+// "moments_contract_invalid:envelope.data.items[2].createdAt".
 
 const contractError = (path: string) => new Error(`moments_contract_invalid:${path}`);
 

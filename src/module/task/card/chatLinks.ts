@@ -3,7 +3,7 @@ import { isId64 } from "@/core/reading/ids";
 import type { CardFields, Demand } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 
-/** Where the controls of a card lead in the customer's chat, or why they can't. */
+// Where the controls of a card lead in the customer's chat, or why they can't.
 
 export type ChatLink = { params: RouteParams["ChatRecordModal"] } | { unavailable: string };
 

@@ -8,7 +8,7 @@ import {
 } from "./bossTypes";
 import { hasRenkaFilter, RENKA_FILTERS } from "./renkaCategories";
 
-/** The categories of both task views: what each is called, and what it asks the server for. */
+// The categories of both task views: what each is called, and what it asks the server for.
 
 export const PURCHASE_ORDER_TYPE = "customer_purchase_order";
 export const INVITE_SUB_TYPE = "邀约到店";

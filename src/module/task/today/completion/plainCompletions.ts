@@ -9,7 +9,7 @@ import type { TaskListStore } from "../TaskListStore";
 import { isVersionConflict } from "./completionReceipts";
 import { type CompletionOutcome, counted, outdatedTask, refreshAfter } from "./outcome";
 
-/** The completions without a journal: the legacy server knows no keys, and the demo keeps nothing. */
+// The completions without a journal: the legacy server knows no keys, and the demo keeps nothing.
 
 export async function completeLegacy(
   list: TaskListStore,
