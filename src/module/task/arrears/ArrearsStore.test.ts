@@ -35,7 +35,7 @@ async function held(path: string, ask: () => Promise<unknown>) {
   };
 }
 
-test("badge and list share one filter load, start on the own shop and seller, and agree", async () => {
+test("badge and list share one filter load, start with the account's own shop and seller, and agree", async () => {
   await Promise.all([store.prefetchBadgeTotal(), store.loadFilterCandidates()]);
   const badge = store.total;
   expect([store.shopName, store.sellerName, store.listData]).toEqual(["东门档口", "林晓雯", []]);
@@ -118,7 +118,7 @@ test.each([
   expect([store.canLoadList, store.sellerName]).toEqual([true, nameAfter]);
 });
 
-test("filters that come after a clear change nothing", async () => {
+test("filters that arrive after the store was cleared change nothing", async () => {
   const release = await held(SHOPS, () => store.loadFilterCandidates());
   store.clearAfterCapabilityHidden();
   await expect(release()).rejects.toThrow("arrears_capability_changed");
@@ -147,7 +147,7 @@ test("an access check that a later choice has overtaken opens nothing", async ()
   expect(arrears.isOpen).toBe(false);
 });
 
-test("an open list outlives the badge's overtaken check, but not the login's right", async () => {
+test("an open list ignores the badge's older check, but closes when access is lost", async () => {
   const { arrears, checks } = category();
   const stop = arrears.follow();
   await vi.waitFor(() => expect(checks).toHaveLength(1), { timeout: 4000 });

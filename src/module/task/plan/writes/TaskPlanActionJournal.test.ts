@@ -132,7 +132,7 @@ it.each(["", "x".repeat(513)])("needs a scope of 1 to 512 characters", (scope) =
 });
 
 describe("beside a two-step save", () => {
-  it("neither starts while the other is open", async () => {
+  it("a write and a two-step save about one task can't both be open", async () => {
     const { journal } = onPhone();
     await journal.prepare(...completion);
     await expect(journal.preparePurchaseFlow(visit(), arrangement)).rejects.toThrow(

@@ -158,7 +158,7 @@ describe("a refusal", () => {
     },
   );
 
-  it("from another form involves the card's own stage, and leaves no draft in either", async () => {
+  it("of another form's save brings the visit here, adds the card's own stage, and leaves no draft in either", async () => {
     const { open, write, fault, outdate, records, first, second } = await visitDesk();
     const elsewhere = await write("电话聊过了", CUSTOMER_LEVEL);
     elsewhere.selectNode(second);
