@@ -93,9 +93,9 @@ test("a page without a total keeps the last one, and an empty page ends the list
 });
 
 test.each([
-  ["refused", { code: 1 }],
-  ["without the account", { code: 0, data: { sellers: [{ id: "1" }], userSellerIdText: "2" } }],
-])("a seller list that is %s only removes the seller filter", async (_name, envelope) => {
+  ["is refused", { code: 1 }],
+  ["lacks the account", { code: 0, data: { sellers: [{ id: "1" }], userSellerIdText: "2" } }],
+])("a seller list that %s only removes the seller filter", async (_name, envelope) => {
   server.fault(SELLERS, { envelope });
   await store.loadFilterCandidates();
   expect(store).toMatchObject({ canLoadList: true, sellerAvailable: false, sellerId: undefined });
@@ -106,7 +106,7 @@ test.each([
 
 test.each([
   ["all sellers stay chosen", undefined, ""],
-  ["a seller who has gone gives way to the own", { id: "7", name: "", code: "X" }, "林晓雯"],
+  ["the account's own seller replaces one who left", { id: "7", name: "", code: "X" }, "林晓雯"],
 ])("after the business system was away, %s", async (_name, seller, nameAfter) => {
   await store.loadFilterCandidates();
   store.setSeller(seller);

@@ -162,7 +162,7 @@ test("a logout and a lost scope take the notification away", async () => {
   expect(await app.displayed()).toEqual([]);
 });
 
-test.each(["its timer", "the next return"])("an expired reminder goes by %s", async (way) => {
+test.each(["its timer", "a return to the app"])("%s removes an expired reminder", async (way) => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const { app } = await runWithReminder(540_000);
   expect(await app.displayed()).toHaveLength(1);

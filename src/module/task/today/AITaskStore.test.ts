@@ -238,7 +238,7 @@ describe("following the server", () => {
   }
 
   it.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)(
-    "%s reloads for a moved version",
+    "%s reloads when a version has changed",
     async (mode) => {
       const { store, add, sent, listState } = await watching(mode);
       const draw = vi.fn(() => [
