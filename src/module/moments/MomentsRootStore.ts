@@ -8,7 +8,7 @@ import { getMomentsCapabilities, getMomentsFeed, getMomentsUnreadCount } from ".
 import type { MomentsCapabilitiesResponse } from "./contract";
 import { MomentsFeedStore } from "./MomentsFeedStore";
 
-/** Used until the server has sent its own. A limit of 0 is no limit; uploads are disabled. */
+/** Used until the server has sent its own. A limit of 0 means no limit; uploads are disabled. */
 export const SAFE_CAPABILITIES: MomentsCapabilitiesResponse = {
   textLimit: { maxChars: 2000 },
   imageLimit: {

@@ -128,7 +128,7 @@ interface UploadTicketRequest {
   width?: number;
   height?: number;
   durationMs?: number;
-  /** The same for every attempt with one medium. */
+  /** The same for every attempt to upload one file. */
   clientUploadId: string;
 }
 

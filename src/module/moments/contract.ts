@@ -26,10 +26,9 @@ import {
   type MomentsFeedScope,
 } from "@/core/share/momentsEnums";
 
-/**
- * What the Moments endpoints answer. Fields are checked in the order in which they stand here, and
- * the first violation fails with its path: "moments_contract_invalid:envelope.data.items[2].createdAt".
- */
+// What the Moments endpoints answer. Fields are checked in the order in which they stand here, and
+// the first violation fails with its path:
+// "moments_contract_invalid:envelope.data.items[2].createdAt".
 
 const contractError = (path: string) => new Error(`moments_contract_invalid:${path}`);
 
@@ -52,7 +51,7 @@ const TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]([01]\d|2[0-3]):[0-5
 
 const object = rule(isRecord);
 const id = rule(isId64);
-/** A ticket, a medium or a work phone, by a name that only the server understands. */
+/** A ticket, a media file or a work phone, by a name that only the server understands. */
 const reference = filledText;
 const time = where(text, (value) => TIME.test(value) && !Number.isNaN(isoTime(value)));
 const httpsUrl = where(text, (value) => value.startsWith("https://"));
@@ -274,7 +273,7 @@ export const assertOpaqueRef = parser(reference);
 
 /**
  * A detail that came as a route's parameter; nothing when it isn't one. A link can send anything,
- * and a medium whose address isn't https would be taken for a file of the phone.
+ * and a picture or video whose address isn't https would be taken for a file of the phone.
  */
 export function asMomentsDetail(value: unknown): MomentsDetailResponse | undefined {
   try {

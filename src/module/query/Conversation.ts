@@ -187,7 +187,8 @@ export class Conversation {
     const { requestId: key, operation } = input;
     const question = input.operation === "ask" ? input.text : undefined;
     const others = this.messages.filter((one) => one.key !== key);
-    // An open request older than the newest ones, if repeated, isn't among `keys` and comes first.
+    // An open request that is repeated can be older than those in `keys`. Its index is then -1, so
+    // it comes first.
     this.messages = [...others, { key, operation, record, result, question }].sort(
       (one, other) =>
         this.keys.indexOf(one.key) - this.keys.indexOf(other.key) ||

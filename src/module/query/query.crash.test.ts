@@ -95,6 +95,6 @@ describe("the data query", { timeout: 600_000 }, () => {
     withEveryMishap(withOneEffect, [press, press]),
   );
 
-  it("does so in random histories", () =>
+  it("sends each request at most once and shows its fate in random histories", () =>
     withRandomHistories(query, { ask, update, exportPdf, check, comeBack, wait: pass(2000) }));
 });

@@ -19,7 +19,7 @@ interface CardPress<T> {
 export class CardPresses {
   private card: string | undefined;
   private pressedAt = Number.NEGATIVE_INFINITY;
-  /** Its card has left, and the others aren't drawn in their new places yet. */
+  /** The pressed card has left, and the others aren't drawn in their new places yet. */
   private hasLeft = false;
   private readonly haveJustMoved = observable.box(false);
   private stopWaiting = () => {};
@@ -51,7 +51,10 @@ export class CardPresses {
     return this.follow(press);
   }
 
-  /** For a press in a sheet: surely meant for its card, but the finger is then over the list. */
+  /**
+   * For a press in a sheet, which is always taken: it is surely meant for its card. It begins the
+   * pause too, because the finger is over the list when the sheet closes.
+   */
   follow<T>({ card, isListed, run }: CardPress<T>): Promise<T> {
     this.card = card;
     this.pressedAt = Date.now();

@@ -37,7 +37,7 @@ it.each([
   [[undefined, 10, 11, 15, 16], ["首页", "个人", "日报"], "竞品替换 资产管理"],
   [[23, 25], ["首页"], "竞品替换 资产管理"],
   [[24], ["首页"], "楼层平面图 竞品替换 资产管理"],
-])("levels %j have the tabs %j and, outside the markets, %s", (levels, tabs, entries) => {
+])("levels %j have the tabs %j and, without market access, %s", (levels, tabs, entries) => {
   for (const level of levels) {
     takeLevel(level);
     expect(store.headerTabItems.map(({ item }) => item.title)).toEqual(tabs);

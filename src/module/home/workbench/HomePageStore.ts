@@ -140,7 +140,10 @@ export class HomePageStore {
     );
   }
 
-  /** Returns its own answer, even if there is a newer request; after a failure, the last cycle. */
+  /**
+   * Returns the answer to its own request, even if there is a newer one; after a failure, the last
+   * cycle that is known.
+   */
   async checkDigitalAssetCurrent(): Promise<CheckCycle> {
     const request = homeApi.checkCycle();
     await this.cycle.load(request);

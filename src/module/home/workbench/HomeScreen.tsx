@@ -45,7 +45,7 @@ export const HomeScreen = observer(({ navigation }: ScreenProps<"HomePageScreen"
   useExitOnSecondBack();
 
   const { isLeader, visibleDailyEntry } = store;
-  // Memoized, so that a change of tab re-renders none of them.
+  // Memoized, so that a change of tab doesn't re-render them.
   const pages = useMemo(
     () => [
       <HomePage key="home" store={store} />,

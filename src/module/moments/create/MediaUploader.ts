@@ -13,7 +13,7 @@ export const headersOf = (headers: MomentsNameValue[]): Record<string, string> =
 export abstract class MediaUploader {
   private readonly uploadIds = new Map<string, string>();
 
-  /** Returns the medium's reference. A medium that already has one isn't uploaded again. */
+  /** Returns the file's reference. A file that already has one isn't uploaded again. */
   async upload(item: MomentsEditorMedia, onProgress: OnProgress): Promise<string> {
     if (item.mediaRef) return item.mediaRef;
     const { data } = await confirmMomentsMedia(await this.transfer(item, onProgress));

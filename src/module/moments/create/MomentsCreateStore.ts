@@ -57,7 +57,7 @@ export class MomentsCreateStore {
     this.preparing = true;
     try {
       this.assertMediaCapabilities();
-      // Taken now: a picker that answers late can still add a medium.
+      // Taken now: a picker that answers late can still add a file.
       const { content, materialType, media } = this.model;
       const mediaRefs = await this.uploadAll(media);
       if (this.disposed) return undefined;

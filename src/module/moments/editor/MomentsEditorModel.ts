@@ -30,7 +30,7 @@ function copyOf({ kind, url, thumbnailUrl, metadata }: MomentsMediaView): Picked
 }
 
 /**
- * One material while it is written: a text with pictures or with one video. A change to a medium
+ * One material while it is written: a text with pictures or with one video. A change to a picture
  * makes a new object of it and keeps the others, so that only its own cell re-renders.
  */
 export class MomentsEditorModel {
@@ -127,14 +127,14 @@ export class MomentsEditorModel {
     this.edit([...others.slice(0, target), moved, ...others.slice(target)]);
   }
 
-  /** Clears the failure: the medium is uploaded again when the user next goes on. */
+  /** Clears the failure: the file is uploaded again when the user next goes on. */
   retryMedia(localId: string): void {
     const item = this.find(localId);
     if (item?.state !== "FAILED") return;
     this.updateMedia(localId, item.generation, { state: "LOCAL", progress: 0 });
   }
 
-  /** False when that medium has been removed or replaced meanwhile. */
+  /** False when that file has been removed or replaced meanwhile. */
   updateMedia(localId: string, generation: number, changes: UploadState): boolean {
     const found = this.find(localId);
     if (found?.generation !== generation) return false;

@@ -48,7 +48,7 @@ function editorWith(previews: string) {
   return model;
 }
 
-it("re-renders no cell while typing, and only its own for progress", () => {
+it("typing doesn't re-render the cells, and progress re-renders only its own", () => {
   const model = editorWith("abc");
   fireEvent.change(screen.getByRole("textbox"), { target: { value: "新款" } });
   screen.getByText("2/2000");

@@ -25,7 +25,9 @@ interface EditorProps {
   footer: ReactNode;
 }
 
-/** The editor of one material. Text and media render separately: typing re-renders no cell. */
+/**
+ * The editor of one material. Text and media render separately: typing doesn't re-render the cells.
+ */
 export const MomentsEditorView = observer(({ model, disabled = false, ...props }: EditorProps) => {
   useEffect(() => void removeOldMomentsFiles(), []);
   return (

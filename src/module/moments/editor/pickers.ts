@@ -11,7 +11,7 @@ const CANCEL_CODES: unknown[] = ["E_PICKER_CANCELLED", "E_PICKER_CANCEL"];
 export type MediaSource = "CAMERA" | "LIBRARY";
 
 export interface PickedMomentsMedia {
-  /** A local file, or the https address of a medium that is copied from a material. */
+  /** A local file, or the https address of a picture or video copied from a material. */
   path: string;
   /** The address of what the editor shows; empty for a video without a cover. */
   preview: string;

@@ -31,7 +31,10 @@ const real = {
     await SessionRelayCoordinator.settled();
     await sleep(0);
   },
-  /** The press that brings the app back can be reported before the return, which begins a check. */
+  /**
+   * A press that brings the app back can be reported while the app is still in the background. The
+   * link then waits, because the return begins a session check.
+   */
   isInFront: () => currentAppState() !== "background",
   /** Undefined while the navigator isn't ready. */
   currentRoute: () =>

@@ -27,7 +27,7 @@ const isReportable = ({ result }: MomentsShareResult) =>
 
 /**
  * Hands a receiver's copy of a material to WeChat Moments, and reports that to the server. Rejects
- * if a medium can't be fetched or the text can't be copied; nothing has been handed over then.
+ * if a file can't be fetched or the text can't be copied; nothing has been handed over then.
  */
 export async function shareMoments(input: MomentsShareInput): Promise<MomentsShareResult> {
   const { materialId, deliveryId, content, materialType, media, signal } = input;

@@ -52,7 +52,7 @@ const shareMultiImageViaTimeline: Step = async (request, phone) => {
   return { ...answer, extraImagesSavedCount: saved };
 };
 
-/** The first route that the phone offers for the material is used; without one, a pack. */
+/** The first route that suits the phone and the material is used, else a pack. */
 const ROUTES: { needs: keyof Capabilities; takes: Shape[]; step: Step }[] = [
   { needs: "directTimeline", takes: ["images"], step: shareMultiImageViaTimeline },
   { needs: "directTimeline", takes: ["image"], step: shareMomentsDirectTimeline },

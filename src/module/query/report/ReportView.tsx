@@ -7,7 +7,10 @@ import { Block } from "./Block";
 import { Captions, ReportText } from "./ReportText";
 import { type BlockNode, INVALID_REPORT, type ReportModel, reportModel } from "./reportModel";
 
-/** With more blocks than this even short lists add up, and none is rendered far from the view. */
+/**
+ * In a report with more blocks than this, even short lists add up, so they too render only the rows
+ * near the view.
+ */
 const MANY_BLOCKS = 24;
 
 const countBlocks = (nodes: BlockNode[]): number =>

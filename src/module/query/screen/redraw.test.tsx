@@ -11,7 +11,7 @@ import { Messages } from "./Messages";
 // A card calls `queryStateLabel` once per render.
 vi.mock("../texts", { spy: true });
 
-it("typing re-renders no card, and the check of one card only that one", async () => {
+it("typing doesn't re-render the cards, and a check re-renders only its own card", async () => {
   const { world } = await startLocalApp();
   const desk = queryDeskOf(world, deviceOf(world, PHONES.first).staffId);
   const visit = new QueryVisit();

@@ -5,7 +5,7 @@ import type { ScrollView } from "@/component/ScrollView";
 /** The space left above what is scrolled into view. */
 const MARGIN = 12;
 
-/** Which part of a scrolling area is in view. Moving it re-renders nothing by itself. */
+/** Which part of a scrolling area is in view. Moving it doesn't re-render anything by itself. */
 export class Viewport {
   readonly scroller = createRef<ScrollView>();
   readonly content = createRef<View>();

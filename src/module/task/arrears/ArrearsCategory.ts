@@ -47,7 +47,10 @@ export class ArrearsCategory {
     return this.isOpen ? ARREARS_KEY : taskKey;
   }
 
-  /** Handles the choice of any category. True for one of the tasks', which is left to the view. */
+  /**
+   * Handles the choice of any category. Returns true for a category of tasks, which the view has to
+   * select.
+   */
   choose(key: string): boolean {
     if (key === ARREARS_KEY) void this.open();
     else this.leave();

@@ -35,7 +35,7 @@ async function held(path: string, ask: () => Promise<unknown>) {
   };
 }
 
-test("badge and list share one filter load, start on the own shop and seller, and agree", async () => {
+test("badge and list share one filter load, start with the account's own shop and seller, and agree", async () => {
   await Promise.all([store.prefetchBadgeTotal(), store.loadFilterCandidates()]);
   const badge = store.total;
   expect([store.shopName, store.sellerName, store.listData]).toEqual(["东门档口", "林晓雯", []]);
@@ -93,9 +93,9 @@ test("a page without a total keeps the last one, and an empty page ends the list
 });
 
 test.each([
-  ["refused", { code: 1 }],
-  ["without the account", { code: 0, data: { sellers: [{ id: "1" }], userSellerIdText: "2" } }],
-])("a seller list that is %s only removes the seller filter", async (_name, envelope) => {
+  ["is refused", { code: 1 }],
+  ["lacks the account", { code: 0, data: { sellers: [{ id: "1" }], userSellerIdText: "2" } }],
+])("a seller list that %s only removes the seller filter", async (_name, envelope) => {
   server.fault(SELLERS, { envelope });
   await store.loadFilterCandidates();
   expect(store).toMatchObject({ canLoadList: true, sellerAvailable: false, sellerId: undefined });
@@ -106,7 +106,7 @@ test.each([
 
 test.each([
   ["all sellers stay chosen", undefined, ""],
-  ["a seller who has gone gives way to the own", { id: "7", name: "", code: "X" }, "林晓雯"],
+  ["the account's own seller replaces one who left", { id: "7", name: "", code: "X" }, "林晓雯"],
 ])("after the business system was away, %s", async (_name, seller, nameAfter) => {
   await store.loadFilterCandidates();
   store.setSeller(seller);
@@ -118,7 +118,7 @@ test.each([
   expect([store.canLoadList, store.sellerName]).toEqual([true, nameAfter]);
 });
 
-test("filters that come after a clear change nothing", async () => {
+test("filters that arrive after the store was cleared change nothing", async () => {
   const release = await held(SHOPS, () => store.loadFilterCandidates());
   store.clearAfterCapabilityHidden();
   await expect(release()).rejects.toThrow("arrears_capability_changed");
@@ -147,7 +147,7 @@ test("an access check that a later choice has overtaken opens nothing", async ()
   expect(arrears.isOpen).toBe(false);
 });
 
-test("an open list outlives the badge's overtaken check, but not the login's right", async () => {
+test("an open list ignores the badge's older check, but closes when access is lost", async () => {
   const { arrears, checks } = category();
   const stop = arrears.follow();
   await vi.waitFor(() => expect(checks).toHaveLength(1), { timeout: 4000 });

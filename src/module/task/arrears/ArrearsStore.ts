@@ -242,7 +242,8 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
 
   override dealResponse(page: TaggedPage, replace = false): void {
     if (this.isStale(page)) {
-      // No newer load is on its way, or this page would be late: the list mustn't wait for ever.
+      // A newer load would have dropped this page, so none is running: without a failure the list
+      // would wait for ever.
       if (replace) this.paging.fail("first");
       return;
     }

@@ -33,7 +33,7 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
 
   const { trouble } = visit;
   const rows = store.listData;
-  // Without filters the list's own states say nothing: they are those of an earlier load, or none.
+  // Without filters, an empty list hides its own state, which is that of an earlier load, if any.
   const showsTrouble = trouble !== undefined && rows.length === 0;
   return (
     <View style={styles.view}>

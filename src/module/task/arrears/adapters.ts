@@ -1,9 +1,7 @@
 import { fieldsOf, isPositiveWhole } from "@/core/reading/answer";
 
-/**
- * What the arrears calls send and answer. Ids come as strings and, from older servers, as numbers:
- * an answer in which the two disagree is refused, or a statement could go to the wrong shop.
- */
+// What the arrears calls send and answer. Ids come as strings and, from older servers, as numbers:
+// an answer in which the two disagree is refused, or a statement could go to the wrong shop.
 
 export interface ArrearsRow {
   customerId: string;

@@ -33,7 +33,7 @@ it.each<[AiTask, Props, string]>([
   [{ ...UNREPLIED, bizData: { suggestedReply: "您好" } }, LEGACY, "AI建议标记完成复制您好"],
   [{}, { ...LEGACY, ...PLAN }, "AI建议计划"],
   [NEWER, LEGACY, "AI建议查看原文标记完成"],
-])("the actions of %j read, in their order: %#", (task, props, texts) => {
+])("shows the actions of %j in their order (case %#)", (task, props, texts) => {
   expect(draw(task, props).container.textContent).toBe(texts);
 });
 
@@ -74,7 +74,7 @@ it.each<[Props, string[][]]>([
   ],
   [{ isCompleting: true }, []],
   [{ onCompletionItemAction: undefined }, []],
-])("completion items under %j confirm %j", (props, confirmed) => {
+])("with the props %j, the buttons of the completion items confirm %j", (props, confirmed) => {
   const onCompletionItemAction = vi.fn();
   const businessItems = [{ itemRef: "b", label: "登记", done: true }, { itemRef: "c" }];
   const completionItems = [{ itemRef: "a", actions: ["both"], businessItems }];

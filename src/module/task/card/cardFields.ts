@@ -92,7 +92,7 @@ const bizData = asRecord({
     feedbackMessageId: anything,
   }),
 
-  // The Renka profile's.
+  // Fields of the Renka profile.
   kind: sent,
   tier: sent,
   renkaRequired: (value) => value === true,

@@ -2,7 +2,10 @@ import { BOSS_SUMMARY_NAME } from "../categories/bossTypes";
 import type { CardFields } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 
-/** The two tags under the name. Neither says again what the card says elsewhere. */
+/**
+ * The two tags under the name. On a rule card neither repeats one of the card's titles. There, and
+ * on the boss's tasks, the second never repeats the first.
+ */
 export function cardTags(task: CardFields, traits: CardTraits): [first: string, second: string] {
   const { planName, nodes } = task.purchaseFollowup;
   const ruleTitles = traits.isRule

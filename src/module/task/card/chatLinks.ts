@@ -3,7 +3,7 @@ import { isId64 } from "@/core/reading/ids";
 import type { CardFields, Demand } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 
-/** Where the controls of a card lead in the customer's chat, or why they can't. */
+// Where the controls of a card lead in the customer's chat, or why they can't.
 
 export type ChatLink = { params: RouteParams["ChatRecordModal"] } | { unavailable: string };
 
@@ -65,7 +65,10 @@ export interface SourceAction {
   text: string;
   icon: "location" | "chat";
   link: ChatLink;
-  /** Why it is faded. Only guarded cards fade it: on others a press shows why it can't be used. */
+  /**
+   * Why it can't be used. Only guarded cards set this, and fade the button. On others the reason is
+   * in `link`, and shows after a press.
+   */
   reason?: string | undefined;
 }
 

@@ -77,7 +77,7 @@ describe("a guarded card", () => {
   });
 });
 
-it("another card opens the friend's details by a string id, but not the chat", () => {
+it("a card that isn't guarded opens the friend's details by a string id, but not the chat", () => {
   const view = card({ taskType: "unreplied_reminder", wxContactId: "7" });
   expect(view.header.detailId).toBe("7");
   expect(view.source).toMatchObject({ label: "去回复", link: { unavailable: "聊天记录暂不可用" } });

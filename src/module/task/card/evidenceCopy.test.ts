@@ -59,7 +59,7 @@ it.each([
     { kind: "related", url: "" },
   ],
   [words("", { relatedDocId: "c" }), undefined],
-])("the picture of %j", (demand, media) => {
+])("the demand %j shows the picture %j", (demand, media) => {
   expect(described(demand)[0]).toMatchObject({ media });
 });
 

@@ -3,7 +3,7 @@ import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { twoDigits } from "@/core/numbers/twoDigits";
 import type { Demand, Evidence, OrderItem } from "./cardFields";
 
-/** The short texts in which a card tells what a customer has asked for in the chat. */
+// The short texts in which a card tells what a customer has asked for in the chat.
 
 const FIELD_NAMES = new Map([
   ["style", "款式"],

@@ -11,7 +11,7 @@ import {
 import type { CardFields } from "./cardFields";
 import { currentShanghaiYear, dateLabel } from "./renkaDates";
 
-/** What a visit after a sale is for, by the day on which it is due. */
+/** What a visit after a sale is for, by the number of days since the sale. */
 const DEFAULT_ACTIONS = {
   3: "询问是否收到货，核对有无差异",
   8: "了解销售情况，跟进调货或补单",

@@ -6,7 +6,7 @@ import type { CardFields, CustomerProfile } from "./cardFields";
 import { postSaleReason } from "./postSaleReason";
 import { currentShanghaiYear, dateLabel, shanghaiStamp } from "./renkaDates";
 
-/** The kinds of card of the Renka profile, and what each of them says. */
+// The kinds of card of the Renka profile, and what each of them says.
 
 export type RenkaKind = "rank" | "postSale" | "dormant" | "profile" | "purchase";
 

@@ -1,7 +1,7 @@
 import { contactTimestamp, shanghaiDay } from "@/core/date/businessDay";
 import { isoTime } from "@/core/date/parse";
 
-/** The dates on Renka cards. They are the company's, in UTC+8, wherever the phone is. */
+// The dates on Renka cards. They are the company's, in UTC+8, wherever the phone is.
 
 const STAMP = /^\d{4}-\d\d-\d\d(T\d\d:\d\d(?::\d\d(?:\.\d{1,9})?)?(Z|[+-]\d\d:\d\d)?)?$/;
 

@@ -1,9 +1,7 @@
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
 
-/**
- * Tasks that the employee's boss arranged. They stand in one summary category, or in one named
- * category for each sub-type that the boss made.
- */
+// Tasks that the employee's boss arranged. They stand in one summary category, or in one named
+// category for each sub-type that the boss made.
 
 export const BOSS_TASK_TYPE = "boss_assigned_followup";
 export const BOSS_SUMMARY_KEY = "bossAssigned";

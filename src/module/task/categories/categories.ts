@@ -8,7 +8,7 @@ import {
 } from "./bossTypes";
 import { hasRenkaFilter, RENKA_FILTERS } from "./renkaCategories";
 
-/** The categories of both task views: what each is called, and what it asks the server for. */
+// The categories of both task views: what each is called, and what it asks the server for.
 
 export const PURCHASE_ORDER_TYPE = "customer_purchase_order";
 export const INVITE_SUB_TYPE = "邀约到店";
@@ -41,7 +41,7 @@ export const CATEGORIES: readonly Category[] = [
   { key: "repurchase", title: "复购经营", type: "repurchase" },
 ];
 
-/** A key that names no category, as a Renka key outside that profile, stands for all tasks. */
+/** An unknown key stands for all tasks; so does a Renka key without the Renka profile. */
 export function categoryFilter(key: string, renka: boolean): CategoryFilter {
   if (isBossTypeKey(key)) return { type: BOSS_TASK_TYPE, subType: bossTypeName(key) };
   if (renka && hasRenkaFilter(key)) return RENKA_FILTERS[key];

@@ -22,7 +22,7 @@ export interface Span {
   width: number;
 }
 
-/** The nearest offset at which a segment is wholly in view; of one too wide, its start. */
+/** The nearest offset that shows the whole segment, or its start if it is wider than the view. */
 export function offsetShowing({ x, width }: Span, view: Span): number {
   if (x < view.x || width > view.width) return Math.max(0, x);
   return Math.max(view.x, x + width - view.width);

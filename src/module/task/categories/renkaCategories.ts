@@ -1,4 +1,4 @@
-/** The categories of companies whose tasks come under the profile "RENKA_V1". */
+// The categories of companies whose tasks come under the profile "RENKA_V1".
 
 export const RENKA_SERVICE_TYPE = "customer_service_followup";
 

@@ -150,7 +150,7 @@ describe("a list that changes between two pages", () => {
     expect(lists.data?.items.map((one) => one.card.opportunityId)[39]).toBe(139);
   });
 
-  it("is reloaded when the next page shows it, and a pull that meets it starts over", async () => {
+  it("reloads when the next page shows the change; a pull that is refused starts over", async () => {
     const { lists, run } = await withTwoPages();
     await run(() => lists.loadMore(), page(39, 5), page(100), page(120));
     expect(lists.data?.items[0]?.planTaskRef).toBe("t100");
@@ -185,7 +185,7 @@ describe("failures", () => {
 });
 
 describe("which read wins", () => {
-  it("a quiet refresh during a pull must be forced, and then clears the pull's flags", async () => {
+  it("during a pull, a quiet refresh runs only if forced, and clears the pull's flags", async () => {
     const { lists, server } = await withTwoPages();
     lists.refreshByPull();
     await Promise.all([lists.loadMore(), lists.refreshQuietly(), lists.refreshByPull()]);

@@ -16,7 +16,7 @@ const LATER = { waitingType: "WAIT_CUSTOMER", nextCheckAt: "2099-01-01T00:00:00.
 it.each([
   ["recovery", 1],
   ["notice", 0],
-])("after a %s a sheet whose card has left the list saves on", async (way, refusals) => {
+])("after a %s, a sheet whose card has left the list can still save", async (way, refusals) => {
   const { world, fault } = await startLocalApp();
   const staffId = holderOf(world, PHONES.first);
   const task = arrangeToday(world, addTask(world, { staffId, taskType: "activation" }));

@@ -26,7 +26,7 @@ interface PlanTaskCardProps {
   screen: PlanScreenStore;
 }
 
-/** A row of the plan: the shared task card, framed by what the plan knows and offers. */
+/** A row of the plan: the shared task card, with the plan's own title, notes and buttons. */
 export const PlanTaskCard = observer(({ item, index, screen }: PlanTaskCardProps) => {
   const { store } = screen;
   const { card, planTaskRef } = item;

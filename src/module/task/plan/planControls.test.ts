@@ -37,7 +37,7 @@ it.each<[string, object, string[]]>([
     },
     ["confirmProposal", "confirmItem", "notice"],
   ],
-])("%s with an open write", (_case, change, offered) => {
+])("with an open write, offers the controls for %s", (_case, change, offered) => {
   const item = planItem({
     planTaskRef: "t",
     card: {},

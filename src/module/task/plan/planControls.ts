@@ -28,7 +28,7 @@ export interface PlanControls {
   changeReminder: boolean;
   confirmProposal: boolean;
   confirmItem: boolean;
-  /** An open write that no sheet can show: shown under the card, or nothing could settle it. */
+  /** An open write that no sheet can show: it appears under the card, where it can be settled. */
   notice: PlanActionEntry | undefined;
 }
 

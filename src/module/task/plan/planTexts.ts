@@ -8,7 +8,7 @@ import type { PlanLists } from "./PlanLists";
 import type { PlanItem } from "./protocol/planItem";
 import { formatPlanDate, formatPlanTime } from "./protocol/planTimes";
 
-/** What the plan's screen says about the state of its lists. */
+// What the plan's screen says about the state of its lists.
 
 type Lists = Pick<
   PlanLists,

@@ -31,7 +31,7 @@ export class ReminderScope {
     return this.seen.includes(id);
   }
 
-  /** When the phone can't store them they are known for this run. */
+  /** If the phone can't store them, they are only remembered until the app ends. */
   async markSeen(ids: string[]): Promise<void> {
     this.seen = [...new Set([...this.seen, ...ids])].slice(-MAX_SEEN);
     await deviceStorage.setItem(keyOf(this.digest), JSON.stringify(this.seen)).catch(() => {});

@@ -131,7 +131,7 @@ test.each(["createChannel", "requestPermission", "areAllowed", "show"])(
   },
 );
 
-test("a reminder that arrives in the background is shown on the next return", async () => {
+test("a reminder that came in the background shows once the app is in the foreground", async () => {
   addReminder(server.world);
   const slow = server.fault(POLL, { hold: true });
   const app = await newRun();
@@ -162,7 +162,7 @@ test("a logout and a lost scope take the notification away", async () => {
   expect(await app.displayed()).toEqual([]);
 });
 
-test.each(["its timer", "the next return"])("an expired reminder goes by %s", async (way) => {
+test.each(["its timer", "a return to the app"])("%s removes an expired reminder", async (way) => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const { app } = await runWithReminder(540_000);
   expect(await app.displayed()).toHaveLength(1);
@@ -199,7 +199,7 @@ test("the press that launched the app opens the tab, though the polls begin late
   await vi.waitFor(() => expect(next.navigate).toHaveBeenCalledTimes(1));
 });
 
-test("a press on an expired or another server's or employee's reminder does nothing", async () => {
+test("a press does nothing for an expired reminder, or another server's or employee's", async () => {
   const { app, data } = await runWithReminder();
   app.workPhone.emit("notificationPress", { ...data, expiresAt: "2020-01-01T00:00:00Z" });
   app.workPhone.emit("notificationPress", { ...data, baseUrl: "https://other.test/workphone" });

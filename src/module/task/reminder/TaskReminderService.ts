@@ -68,7 +68,7 @@ class TaskReminders {
   /** A pressed reminder that waits to be opened. */
   private pending: ReminderData | undefined;
 
-  /** As early as can be, so that no press is missed. */
+  /** Call it as early as possible, so that no press on a notification is missed. */
   register(): void {
     const hasReminders =
       deviceInfo().os === "android" && !IS_DEMO && !settings.PELMAR_PARTNER_BUILD;
@@ -91,7 +91,7 @@ class TaskReminders {
     reaction(ownerKey, () => this.receive(), { fireImmediately: true });
   }
 
-  /** Ends when the poll has. */
+  /** Resolves when the poll has ended. If polling hasn't begun yet, starts it and doesn't wait. */
   async foreground(): Promise<void> {
     if (!this.observing) return this.start();
     void inChain(clearExpiredNotifications);
@@ -202,7 +202,8 @@ class TaskReminders {
 
   private async afterFailedPoll(owner: ReminderOwner, failure: unknown): Promise<void> {
     if (!this.current(owner)) return;
-    // A press that brought the app to the front needs no network: the scope is known already.
+    // If the scope is known already, the press that brought the app to the foreground is handled
+    // without the network.
     if (!SCOPE_LOST.includes(reasonCodeOf(failure))) return this.flushPending();
     this.scope = undefined;
     this.pending = undefined;

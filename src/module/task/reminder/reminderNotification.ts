@@ -2,7 +2,7 @@ import { plainTime } from "@/core/date/parse";
 import { notifications } from "@/core/platform/notifications";
 import { type ReminderData, readLiveReminder, TASK_REMINDER } from "./reminderRules";
 
-/** A reminder as the phone shows it: one notification for each server and scope. */
+// A reminder as the phone shows it: one notification for each server and scope.
 
 const CHANNEL = "workphone-task-reminders";
 const ID_PREFIX = "task-reminder-";

@@ -22,7 +22,7 @@ export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskS
   const [refreshState, refresh, loadMore] = useFlatListRefresh(view.store, { autoLoad: false });
   const { arrears } = view;
   useEffect(() => arrears.follow(), [arrears]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: to and from the arrears counts as a focus
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when arrears open or close
   useFocusWork(useCallback(() => view.focus(refresh), [view, refresh, arrears.isOpen]));
   useActivitySaved(view.afterVisitSaved);
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);

@@ -14,7 +14,10 @@ import { currentActorScope } from "./TodayView";
 
 interface AITaskScreenHostProps {
   businessDay: string;
-  /** From the plan's context. Unused if unified: that changes fast, and is loaded here. */
+  /**
+   * From the plan's context. A UNIFIED_V1 contract is ignored: it changes fast, so this view loads
+   * its own.
+   */
   resolvedContract?: AiTaskContract | undefined;
   viewSwitchVisible?: boolean;
 }
@@ -38,7 +41,7 @@ export const AITaskScreenHost = observer((props: AITaskScreenHostProps) => {
     [baseKey, JSON.stringify(given)],
   );
   useFocusWork(useCallback(() => (IS_DEMO ? undefined : watch.follow()), [watch]));
-  // A screen outlives the watch when a newly given contract is the one that it has already.
+  // If a newly given contract equals the one on screen, the watch is replaced but the screen stays.
   const newestWatch = useRef(watch);
   newestWatch.current = watch;
 

@@ -108,7 +108,7 @@ describe("the list", () => {
     expect(sent(LIST).at(-1)).toEqual({ ...page, type: "repurchase", ...fields });
   });
 
-  it("changes nothing for the same category, and takes the boss's summary for all", async () => {
+  it("treats the boss's summary as all tasks, which changes nothing if already chosen", async () => {
     const { store } = await setUp("UNIFIED_V1", { providerType: "QNDA" });
     store.setCategoryFilter("boss_assigned_followup", " 老板安排 ");
     expect([store.currentType, store.currentSnapshot?.snapshotState]).toEqual([
@@ -129,7 +129,7 @@ describe("the list", () => {
     expect(sent(LIST)).toHaveLength(1);
   });
 
-  it("shares one reload between all who ask in GOVERNED_MVR, and keeps its rows", async () => {
+  it("shares one reload between all callers in GOVERNED_MVR, and keeps its rows", async () => {
     const { store, sent } = await setUp("GOVERNED_MVR");
     const all = [store.reload(), store.refreshSnapshotView(true), store.loadMore()];
     expect(store.dataSource).toHaveLength(20);
@@ -151,7 +151,7 @@ describe("the list", () => {
     expect(typesOf(store)).toEqual(["activation"]);
   });
 
-  it("shows no old tasks either if the view is suspended before that load fails", async () => {
+  it("shows no old tasks if the view is suspended while the new category is loading", async () => {
     const { server, store } = await setUp("GOVERNED_MVR");
     store.setCategoryFilter("activation");
     server.fault(LIST, BUSY);
@@ -238,7 +238,7 @@ describe("following the server", () => {
   }
 
   it.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)(
-    "%s reloads for a moved version",
+    "%s reloads when a version has changed",
     async (mode) => {
       const { store, add, sent, listState } = await watching(mode);
       const draw = vi.fn(() => [
@@ -473,7 +473,7 @@ describe("a completion without a journal", () => {
     expect(effects(first)).toEqual(["complete"]);
   });
 
-  it("skips none of the tasks that move up for the ticked ones", async () => {
+  it("skips no task, although the server's list moves up with each completion", async () => {
     const { store, listState } = await setUp("LEGACY_QNDA");
     for (const task of store.dataSource.slice(0, 5)) await store.complete(task);
     while (listState() === RefreshState.Idle) await store.loadMore();
@@ -515,7 +515,7 @@ describe("a completion without a journal", () => {
     expect(DemoOverlayStore.isTaskCompleted(first.opportunityId)).toBe(true);
   });
 
-  it("gives up a conflicting key in the demo, also when the reload then fails", async () => {
+  it("drops a conflicting key in the demo, even if the reload then fails", async () => {
     const createIdempotencyKey = vi.fn(() => crypto.randomUUID());
     const { server, store, first, add } = await setUp("GOVERNED_MVR", {
       isDemo: true,

@@ -62,7 +62,10 @@ export class AITaskStore extends TaskListStore {
     return checkSnapshotVersions(this);
   }
 
-  /** The poller's check, in every mode. Its first one after a start reloads a GOVERNED_MVR list. */
+  /**
+   * The poller's check; does nothing in the legacy mode. `force`, set at the first check after a
+   * start, reloads a GOVERNED_MVR list at once.
+   */
   refreshSnapshotView(force = false): Promise<void> {
     return refreshSnapshotView(this, force);
   }

@@ -34,7 +34,7 @@ export class ContractWatch {
       const { data } = await getAiTaskContext(this.sessionId);
       if (load.late) return;
       runInAction(() => {
-        // An equal contract is no change, and re-renders nothing.
+        // An equal contract isn't a change, and mustn't re-render anything.
         if (!isSameJson(data, this.contract)) this.contract = data;
         this.hasFailed = false;
       });

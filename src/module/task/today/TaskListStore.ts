@@ -333,7 +333,10 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     }
   }
 
-  /** Notes the page's versions. Returns whether a known one changed: the next check can't tell. */
+  /**
+   * Notes the page's versions. Returns whether a known one changed: the next check compares with
+   * the new ones, and wouldn't notice.
+   */
   private noteVersions({ snapshot, modelState, rows }: TaskPage): boolean {
     if (!snapshot || modelState) return false;
     const isSameDay = (this.viewBusinessDate ?? snapshot.businessDate) === snapshot.businessDate;
@@ -357,7 +360,10 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.completedTaskRefs = new Set([...this.completedTaskRefs, taskRef]);
   }
 
-  /** Its row stays, ticked. Rows and counts of another track know nothing of the task. */
+  /**
+   * The task's row stays, ticked; the demo hides it instead. Rows and counts of another track know
+   * nothing of the task.
+   */
   markLegacyCompleted(task: AiTask, track: Track): void {
     this.completedLegacyIds.add(task.id);
     this.dropLoads();

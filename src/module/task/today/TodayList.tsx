@@ -46,7 +46,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
     (task: AiTask, index: number) => taskKey(task, mode) ?? `_${index}`,
     [mode],
   );
-  // Otherwise a snapshot explains why the list is empty, or is being loaded.
+  // If so, the list shows its error; else `NoTasks` says why it is empty, or that it's loading.
   const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
   return (
     <RefreshListView

@@ -157,7 +157,7 @@ describe("a progress confirmation", () => {
   });
 });
 
-it("the contract is kept while it is the same, and a late failure changes nothing", async () => {
+it("an equal contract doesn't replace the held one, and a late failure does nothing", async () => {
   const { server, store } = await opened();
   const given = store.options.taskContract;
   const watch = new ContractWatch(CommonStore.user?.sessionId ?? "", given);

@@ -2,7 +2,7 @@ import { isFilledText, isPositiveWhole, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTaskCategory } from "../aiTask";
 
-/** Each day the server computes a snapshot of the employee's tasks, with a version by category. */
+// Each day the server computes a snapshot of the employee's tasks, with a version by category.
 
 const STATES = ["COMPUTING", "READY_NONEMPTY", "READY_EMPTY", "SYSTEM_ERROR"] as const;
 export type AiTaskSnapshotState = (typeof STATES)[number];

@@ -3,7 +3,7 @@ import { CATEGORIES } from "../categories/categories";
 import { PRIMARY, TIERS } from "../categories/renkaCategories";
 import type { AiTaskSnapshotMeta } from "./snapshotMeta";
 
-/** Why a list is empty, in words. */
+// Why a list is empty, in words.
 
 export type Tone = "normal" | "binding" | "review" | "complete" | "error";
 

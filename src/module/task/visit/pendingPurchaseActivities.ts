@@ -155,7 +155,10 @@ async function examine(
   return pending;
 }
 
-/** Nothing also when the search fails: one save that can't be examined doesn't stop the others. */
+/**
+ * Returns undefined if there is no such record, and also if the search fails: one save that can't
+ * be examined doesn't stop the others.
+ */
 async function findRecord(session: PurchaseSession, customer: CustomerStages, recordRef: string) {
   const { wxContactId, customerId } = customer;
   const query = { wxContactId, customerId, recordRef, pageNo: 1, pageSize: 20 };

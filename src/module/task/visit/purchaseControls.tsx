@@ -56,7 +56,7 @@ export function Choice(props: ControlProps & { chosen: boolean; icon?: string })
   );
 }
 
-/** Read out when it appears; nothing without a text. */
+/** Read out when it appears. Renders nothing for an empty string. */
 export const ErrorLine = ({ children, testID }: { children: string; testID?: string }) =>
   children !== "" && (
     <Text role="alert" testID={testID} style={look.error}>

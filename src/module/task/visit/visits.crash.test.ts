@@ -18,7 +18,7 @@ describe.each([
   it("in random histories", () => withRandomHistories(visitScenario(kind), STEPS));
 });
 
-it("so does a visit of a stage that the server no longer lists", { timeout: 300_000 }, () => {
+it("a visit of a removed stage ends with one record and no draft", { timeout: 300_000 }, () => {
   const scenario = visitScenario("visit", ({ world }, { task }) => removeTask(world, task));
   return withEveryMishap(scenario, [STEPS.begin, STEPS.type, STEPS.save], INTERRUPTIONS);
 });

@@ -111,7 +111,7 @@ describe("a visit's payload", () => {
   });
 });
 
-describe("a card's descriptor", () => {
+describe("a rule card's `purchaseFollowup`", () => {
   const followup = { groupRef: "g", nodes: [node("a")], materials: [] };
 
   it.each([
@@ -121,7 +121,7 @@ describe("a card's descriptor", () => {
     { nodes: [null] },
     { nodes: [node("a", { opportunityVersion: 1 })] },
     { nodes: [node("a", { requirements: [{ requirementRef: "r", text: " " }] })] },
-  ])("is none with %j", (change) => {
+  ])("isn't valid with %j", (change) => {
     expect(isPurchaseFollowup(followup)).toBe(true);
     expect(isPurchaseFollowup({ ...followup, ...change })).toBe(false);
   });

@@ -1,4 +1,4 @@
-/** The codes of a visit record, and what the employee reads for them. */
+// The codes of a visit record, and what the employee reads for them.
 
 export const CONTACT_CHANNELS = new Map([
   ["PHONE", "电话"],

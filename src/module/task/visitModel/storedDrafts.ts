@@ -5,7 +5,7 @@ import { isRecord } from "@/core/reading/answer";
 import type { ActivityDraft } from "./activityDraft";
 import type { ActivityPayload, VisitCustomer } from "./activityPayload";
 
-/** What the employee has typed into a visit form, kept in the phone's storage until it is saved. */
+// What the employee has typed into a visit form, kept in the phone's storage until it is saved.
 
 interface DraftOwner extends VisitCustomer {
   actorScope: string;

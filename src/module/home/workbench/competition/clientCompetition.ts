@@ -3,10 +3,8 @@ import { DICT_SOURCE } from "@/session/dictionaries";
 import { roleType } from "@/session/roles";
 import { AuditApplyEnum, AuditTabEnum, DictType, InputType } from "./formEnums";
 
-/**
- * The application by which a salesperson reports that a customer has replaced a competitor's
- * software, as tables for the CRM's general form screen.
- */
+// The application by which a salesperson reports that a customer has replaced a competitor's
+// software, as tables for the CRM's general form screen.
 
 const screenshots = (key: string) => ({ key, type: InputType.img, maxImgNum: 4 });
 

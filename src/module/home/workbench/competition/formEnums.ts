@@ -1,4 +1,4 @@
-/** The vocabulary in which an application's form and list are described. */
+// The vocabulary in which an application's form and list are described.
 
 export enum InputType {
   text = "text",

@@ -101,6 +101,6 @@ it.each([
   ["2024-05-01", true, "日期已到，保存后会在往期跟踪提醒。"],
   ["2024-05-01", false, "所选跟进日期是今天。"],
   ["2024-04-30", false, "所选跟进日期已过。"],
-])("on 1 May warns of %s (tracking: %s)", (day, tracking, warning) => {
+])("on 1 May, the day %j (tracking: %s) gets the warning %j", (day, tracking, warning) => {
   expect(dayWarning(day, "2024-05-01", tracking)).toBe(warning);
 });

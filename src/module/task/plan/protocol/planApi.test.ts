@@ -207,7 +207,7 @@ describe("visit records", () => {
     [{ ...row, recordRef: " " }, 1],
     [{ recordRef: "r" }, 1],
     [{ ...row, links: [{ ...contact, linkKind: "OTHER" }] }, 1],
-  ])("fail as a whole for %j of %j", (odd, count) =>
+  ])("fail as a whole for the row %j with the count %j", (odd, count) =>
     expect(read(odd, count)).rejects.toThrow(INCOMPLETE),
   );
 });

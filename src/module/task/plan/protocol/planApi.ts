@@ -8,7 +8,7 @@ import { planItem } from "./planItem";
 import { readPlanReceipt } from "./planReceipt";
 import { planRequest } from "./planRequest";
 
-/** The task plan service, and the task reminders, which follow its rules. */
+// The task plan service, and the task reminders, which follow its rules.
 
 export const PLAN_SERVICE = "/api/workphone/tab/task/plan";
 const REMINDERS = "/api/workphone/task-reminders";

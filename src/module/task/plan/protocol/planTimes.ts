@@ -5,7 +5,7 @@ import {
   shanghaiDay,
 } from "@/core/date/businessDay";
 
-/** How the task plan writes its days and times, which run in UTC+8 wherever the phone is. */
+// How the task plan writes its days and times, which run in UTC+8 wherever the phone is.
 
 const UNKNOWN_DAY = "日期待核实";
 const WEEKDAYS = ["周日", "周一", "周二", "周三", "周四", "周五", "周六"];

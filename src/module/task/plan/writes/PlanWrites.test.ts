@@ -231,7 +231,7 @@ describe("a follow-up form whose save was confirmed later", () => {
   it.each([
     ["took the AI's date", { acceptedProposalId: "p" }, undefined],
     ["went without the AI's date, after a refusal had renewed the card", {}, "p"],
-  ])("is known by the form when it %s", async (_way, adopted, proposalId) => {
+  ])("closes too when the save %s", async (_way, adopted, proposalId) => {
     const { store, item, fault, resume } = await openPlan();
     const onClose = vi.fn();
     const proposal = { kind: "APPOINTMENT", proposalId, evidenceRefs: [] };

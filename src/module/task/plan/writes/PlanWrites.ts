@@ -123,8 +123,8 @@ export class PlanWrites {
   private async write(given: PlanItem, action: TaskAction, values: PlanPayload): Promise<boolean> {
     const { lists, receipts, journal } = this;
     const { planTaskRef } = given;
-    // The write that was open at the press counts. If the recovery settled it a moment later, the
-    // journal would give this press a new key, and the server would refuse what has succeeded.
+    // Use the write that was open when the user pressed. If the recovery settled it a moment later,
+    // the journal would give this press a new key, and the server would refuse what has succeeded.
     const open = receipts.pendingFor(planTaskRef);
     if (await journal.matchingFlow({ planTaskRef })) {
       throw new Error("该任务有待确认的回访安排，请先在回访中核实原操作");
@@ -203,7 +203,7 @@ export class PlanWrites {
       anyCommitted ||= isCommitted;
       const form = openFormOn(entry);
       if (form && !form.saving) this.tell(planTaskRef, verdictOn(entry, receipt));
-      // The words of a lost answer are no longer true.
+      // The message about the lost answer is no longer true.
       else if (isCommitted && this.feedbackRef === planTaskRef) this.clearFeedback();
     }
     return anyCommitted;

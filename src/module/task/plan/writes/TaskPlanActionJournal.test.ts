@@ -67,7 +67,7 @@ it.each<[string, Write, Write, boolean]>([
     true,
   ],
   ["two nameless visits", saved(), saved({}, "b"), false],
-])("two writes at once about %s", async (_case, first, second, existing) => {
+])("two writes at once about %s join if they compete", async (_case, first, second, existing) => {
   const { journal, open } = onPhone();
   const [one, other] = await Promise.all([journal.prepare(...first), open().prepare(...second)]);
   expect([one.existing, other.existing]).toEqual([false, existing]);
@@ -132,7 +132,7 @@ it.each(["", "x".repeat(513)])("needs a scope of 1 to 512 characters", (scope) =
 });
 
 describe("beside a two-step save", () => {
-  it("neither starts while the other is open", async () => {
+  it("a write and a two-step save about one task can't both be open", async () => {
     const { journal } = onPhone();
     await journal.prepare(...completion);
     await expect(journal.preparePurchaseFlow(visit(), arrangement)).rejects.toThrow(

@@ -234,7 +234,7 @@ const serverMovesOn: PlanStep = (_tab, { server, notes }) => {
   for (const task of Object.values(notes)) moveOn(server.world, task);
 };
 
-/** The employee goes through the views and works off every card with what it offers. */
+/** The employee goes through the views and presses what each card offers. */
 async function finish(tab: Tab, { notes }: Run<Tasks>): Promise<void> {
   await focus(tab);
   for (const view of ["today", "tracking"] as const) {

@@ -3,7 +3,7 @@ import { isPositiveWhole, isRecord, isTrimmedText } from "@/core/reading/answer"
 import { isId64, isUuid } from "@/core/reading/ids";
 import { sha256Hex } from "@/core/text/sha256";
 
-/** What is stored of a completion before it is sent. Phones hold these: never change the format. */
+// What is stored of a completion before it is sent. Phones hold these: never change the format.
 
 interface Entry {
   state: "PENDING";

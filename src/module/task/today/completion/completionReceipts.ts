@@ -9,7 +9,7 @@ import {
   wholeText,
 } from "./completionEntry";
 
-/** What the server says about a completion counts only when it is about that very entry. */
+// What the server says about a completion counts only when it is about that very entry.
 
 const unconfirmed = (code?: unknown) =>
   Object.assign(new Error("任务处理结果尚未确认，请稍后刷新"), { code });

@@ -44,7 +44,7 @@ type TabStep = Step<Tab, Notes>;
 const COMPLETE = "/api/workphone/ai-task/complete";
 const POLL_MS = 3300;
 
-/** The task tab without its UI: as its host does, makes a new view for a new contract or day. */
+/** The task tab without its UI. Like the real host, makes a new view for a new contract or day. */
 class Tab {
   private view: TodayView | undefined;
   private madeFor: unknown;

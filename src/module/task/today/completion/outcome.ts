@@ -24,7 +24,7 @@ export async function counted<T>(completion: () => Promise<T>): Promise<T> {
   }
 }
 
-/** A version conflict is no failure for the employee, who gets the new list. */
+/** A version conflict isn't a failure for the employee, who gets the new list. */
 export async function refreshAfter(failure: unknown, list: TaskListStore): Promise<"refreshed"> {
   if (!isVersionConflict(failure)) throw failure;
   list.suspendSnapshotView();

@@ -9,7 +9,7 @@ import type { TaskListStore } from "../TaskListStore";
 import { isVersionConflict } from "./completionReceipts";
 import { type CompletionOutcome, counted, outdatedTask, refreshAfter } from "./outcome";
 
-/** The completions without a journal: the legacy server knows no keys, and the demo keeps nothing. */
+// The completions without a journal: the legacy server knows no keys, and the demo keeps nothing.
 
 export async function completeLegacy(
   list: TaskListStore,
@@ -23,7 +23,7 @@ export async function completeLegacy(
   await counted(() => completeAiTask({ aiTaskId: task.id }).then(accepted));
   if (list.disposed) return "ignored";
   list.markLegacyCompleted(task, currentTrack);
-  // This dropped any load that a filter change had started, even a change back.
+  // `markLegacyCompleted` dropped any load that a filter change had started, even a change back.
   const hasSwitched = currentTrack !== list.currentTrack || currentType !== list.currentType;
   if (hasSwitched || list.paging.accepted === 0) void list.reloadQuietly();
   return "completed";

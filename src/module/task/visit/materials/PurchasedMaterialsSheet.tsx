@@ -17,7 +17,7 @@ import { ProductCard } from "./ProductCard";
 interface PurchasedMaterialsSheetProps {
   task: AiTask;
   followup: PurchaseFollowup;
-  /** Called with the suggestion of the card once that was read again; "" until then. */
+  /** Called with the suggested reply once the card has been read again, and with "" before. */
   onSuggestion: (task: AiTask, suggestedReply: string) => void;
   onClose: () => void;
 }

@@ -42,7 +42,10 @@ export async function savePurchasedProductImages(
   return outcomes;
 }
 
-/** From Android 10 on an app adds to the album without asking. What is granted isn't asked again. */
+/**
+ * From Android 10 on, an app needs no permission to add to the album. Before that, the user is
+ * asked only if the permission isn't granted yet.
+ */
 async function demandAlbum(): Promise<void> {
   const { os, apiLevel } = deviceInfo();
   if (os !== "android") throw new Error("当前设备暂不支持保存图片");

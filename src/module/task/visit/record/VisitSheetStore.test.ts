@@ -137,7 +137,7 @@ describe("drafts", () => {
 
 describe("a refusal", () => {
   it.each(["at once", "at the next opening"])(
-    "keeps every tick when it is learned %s",
+    "keeps every tick when the sheet learns of it %s",
     async (when) => {
       const { open, write, fault, outdate, records, first, second } = await visitDesk();
       let sheet = await write("都聊到了");
@@ -158,7 +158,7 @@ describe("a refusal", () => {
     },
   );
 
-  it("from another form involves the card's own stage, and leaves no draft in either", async () => {
+  it("of another form's save brings the visit here, adds the card's own stage, and leaves no draft in either", async () => {
     const { open, write, fault, outdate, records, first, second } = await visitDesk();
     const elsewhere = await write("电话聊过了", CUSTOMER_LEVEL);
     elsewhere.selectNode(second);
@@ -251,7 +251,7 @@ it.each([
   ["before", "retryOpenAction", "上次操作已核实成功；本次填写内容尚未保存，请重新确认"],
   ["after", "save", "此前操作已核实，本次回访尚未保存，请重新确认"],
 ] as const)(
-  "settles its stage's open follow-up, cut %s, by %s, and keeps what was typed",
+  "a visit sheet settles its stage's open follow-up (cut %s it arrived) by %s, and keeps its text",
   async (cut, press, verdict) => {
     const { write, fault, outdate, records, task, opener, first, second } = await visitDesk();
     const plan = new ProblemFollowupStore(first);

@@ -62,10 +62,10 @@ export class VisitSheetStore {
   private isOpen = true;
   private readonly identity = presentIdentity();
   private session: PurchaseSession | undefined;
-  /** As the server has confirmed them. */
+  /** The customer's ids, once the server has confirmed them. */
   private customer: VisitCustomer | undefined;
   private correction;
-  /** Also while the visit's follow-up is still open. */
+  /** The saved visit's receipt, set even while its follow-up is still open. */
   private savedVisit: PlanReceipt | undefined;
 
   constructor(

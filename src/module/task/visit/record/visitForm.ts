@@ -34,7 +34,10 @@ export function modeOf({ correction, quickCompletion }: VisitForm): VisitMode {
   return quickCompletion ? "completion" : "record";
 }
 
-/** If so, the form picks the stage. */
+/**
+ * Whether the form is about the customer as a whole. It then picks the stage itself, until the
+ * employee does.
+ */
 export const isCustomerLevel = (form: VisitForm) =>
   modeOf(form) === "record" && form.nodes.length === 0;
 
