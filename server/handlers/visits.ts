@@ -30,7 +30,7 @@ import { choice, idText } from "./contactFields";
 import { customerHistory } from "./crm/followRecords";
 import { PlanRefusal, plannerOf, withReceipt } from "./planReceipts";
 
-/** Visits after a purchase: a customer's stages, their records, and the two writes. */
+// Visits after a purchase: a customer's stages, their records, and the two writes.
 
 function friendOf(call: Call) {
   const friend = findContact(call.world, idText(call.body.wxContactId));

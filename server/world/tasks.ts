@@ -5,10 +5,8 @@ import { sampleTasks } from "./sampleTasks";
 import { deviceOf, PHONES, sessionOf } from "./sessions";
 import type { World } from "./world";
 
-/**
- * The shared state of all tasks. The AI task view and the task plan are two views of it: what is
- * completed in one is gone in the other. A view keeps its own data under the task's `id`.
- */
+// The shared state of all tasks. The AI task view and the task plan are two views of it: what is
+// completed in one is gone in the other. A view keeps its own data under the task's `id`.
 
 export const CATEGORIES = ["ACTIVATION", "FULFILLMENT", "REPURCHASE"] as const;
 export type Category = (typeof CATEGORIES)[number];

@@ -6,7 +6,7 @@ import type { Opportunity } from "./records";
 import { type Period, select, sumOf, type Whose } from "./select";
 import { frontStaff } from "./units";
 
-/** What is expected of the staff in a period, and how far they have come. */
+// What is expected of the staff in a period, and how far they have come.
 
 export const earlier = (one: string, other = one) => (one < other ? one : other);
 const later = (one: string, other: string) => (one > other ? one : other);

@@ -9,7 +9,7 @@ import { CommonStore } from "@/session/commonStore";
 import { ownStaffId } from "@/session/ownStaffId";
 import { fetchFormalUserBySn, type WaitingRow } from "./api";
 
-/** The ways from a card to the company's page in which a follow-up is written. */
+// The ways from a card to the company's page in which a follow-up is written.
 
 type Followed = Pick<WaitingRow, "id" | "formalUserId" | "name">;
 

@@ -7,7 +7,7 @@ import { formatUtils } from "@/core/date/format";
 import { colors } from "@/core/look/colors";
 import { Tick } from "./Tick";
 
-/** What the cards of the customer and opportunity lists are made of. */
+// What the cards of the customer and opportunity lists are made of.
 
 interface CardFrameProps {
   /** In batch mode a mark stands left of the card. */
