@@ -170,7 +170,7 @@ function save(call: Call) {
   return keep(world, record, taskResults);
 }
 
-/** It changes what the record says, never what the visit has done to its stages. */
+/** A correction changes what the record says, never what the visit has done to its stages. */
 function correct(call: Call) {
   const { world, body } = call;
   const { record, stages } = visitOf(call, "MANUAL_CORRECTION");

@@ -183,7 +183,10 @@ export function changeContract(world: World, phoneSn: string, change: Partial<Ta
   desk.contract = { ...desk.contract, visibleVersion, ...change };
 }
 
-/** In "UNIFIED_V1", the app lists boss tasks by their own types on the Quenda phone. */
+/**
+ * Gives the phone's employee a task contract of this mode. With "UNIFIED_V1", the Quenda phone
+ * lists boss tasks by their own types.
+ */
 export function setTaskMode(world: World, phoneSn: string, mode: TaskMode): void {
   const { modeEpoch } = deskOf(world, holderOf(world, phoneSn)).contract;
   changeContract(world, phoneSn, { ...CONTRACTS[mode], modeEpoch: String(Number(modeEpoch) + 1) });

@@ -31,7 +31,7 @@ function monthsOf({ start, end }: Period): Period[] {
   return months;
 }
 
-/** In yuan. A part of a month has its share of the month's target; targets end with this year. */
+/** In yuan. A part of a month has its share of the month's target; later years have none. */
 export function targetOf(world: World, period: Period, whose: Whose): number {
   const yearEnd = `${dayOf(world.now()).slice(0, 4)}-12-31`;
   return sumOf([...whose], (staffId) => {

@@ -13,7 +13,10 @@ const [DELTA, THINKING, DIVIDER] = [
 ];
 const PICTURE = { id: "f1", uri: "file:///1.jpg" };
 
-/** A chat with the real service client, whose streams and clears the test controls. */
+/**
+ * A chat with the real service client. The test answers its streams and its requests to clear the
+ * conversation.
+ */
 function openChat(config?: Record<string, unknown>) {
   const user: CurrentUser = { cid: 1, staffIdText: "7", staffName: "林", sessionId: "s1" };
   const chats = heldCall<Chat, void>();
@@ -50,7 +53,7 @@ it("sends the question with the employee and the configuration", () => {
   });
 });
 
-it("turns the thought into the answer, also one without a role, and drops later reasoning", () => {
+it("replaces the thought with the answer, even if the event names no role, and drops later reasoning", () => {
   const { store, emit, shown } = openChat();
   store.sendMessage("问");
   emit(DELTA, { reasoning_content: "想" });

@@ -15,9 +15,9 @@ type Followed = Pick<WaitingRow, "id" | "formalUserId" | "name">;
 
 interface Visit {
   item: Followed;
-  /** The visit takes the customer over. */
+  /** By this visit the user takes over the customer. */
   isToJoin?: boolean;
-  /** Proved by scanning the shop's code. */
+  /** The visit is proved by scanning the shop's code. */
   isScanCode?: boolean;
 }
 

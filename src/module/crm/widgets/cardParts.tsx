@@ -50,7 +50,7 @@ export function Field({ label, children, numberOfLines, style }: FieldProps) {
 
 export const shortDate = (date: DateValue) => formatUtils.formatDataWith(date);
 
-/** The devices in use, of all. */
+/** The devices in use out of all, as "3/5". */
 export const deviceShare = (row: { activeDeviceNum?: number; deviceNum?: number | null }) =>
   `${row.activeDeviceNum ?? "-"}/${row.deviceNum ?? "-"}`;
 
