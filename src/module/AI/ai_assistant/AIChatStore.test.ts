@@ -103,7 +103,7 @@ it.each<[string, (store: AIChatStore) => void]>([
 it.each<[string, (store: AIChatStore) => void, string[]]>([
   ["the plus button", (store) => store.startNewConversation(), [`timeline ${DIVIDER}`]],
   ["a newer one", (store) => store.sendMessage("再问"), ["user 再问", `thought ${THINKING}`]],
-])("a question that %s cuts off stops thinking", (_, act, following) => {
+])("a question cut off by %s is shown as aborted", (_, act, following) => {
   const { store, shown } = openChat();
   store.sendMessage("问");
   act(store);
@@ -113,19 +113,22 @@ it.each<[string, (store: AIChatStore) => void, string[]]>([
 it.each([
   ["answer", ""],
   ["fail", "c1"],
-] as const)("a question about pictures waits for the clear to %s", async (end, conversation) => {
-  const { store, talk, chats, clears, conversations } = openChat();
-  talk();
-  store.sendMessage(" ", [PICTURE]);
-  expect(chats.requests).toHaveLength(1);
-  await clears[end]();
-  expect(conversations()).toEqual(["", conversation]);
-  expect(chats.requests[1]?.body).toMatchObject({
-    additional_messages: [
-      { content: '[{"type":"image","file_id":"f1"}]', content_type: "object_string" },
-    ],
-  });
-});
+] as const)(
+  "a question about pictures waits until the request to clear the old conversation has ended (%s)",
+  async (end, conversation) => {
+    const { store, talk, chats, clears, conversations } = openChat();
+    talk();
+    store.sendMessage(" ", [PICTURE]);
+    expect(chats.requests).toHaveLength(1);
+    await clears[end]();
+    expect(conversations()).toEqual(["", conversation]);
+    expect(chats.requests[1]?.body).toMatchObject({
+      additional_messages: [
+        { content: '[{"type":"image","file_id":"f1"}]', content_type: "object_string" },
+      ],
+    });
+  },
+);
 
 it.each<[string, (store: AIChatStore) => void, number]>([
   ["the screen closes", (store) => store.dispose(), 1],
