@@ -29,7 +29,8 @@ async function measureTable(browser, url, rows) {
 
   const scrolled = await scrolling(work, page.locator("text=/^员工 \\d+$/"));
 
-  // Before sorting: in a short table a page added to sorted rows changes more visible rows.
+  // Pages are added before the rows are sorted: in a short sorted table a new page would change
+  // more visible rows.
   const more = await page.getByRole("button", { name: "加一页" }).elementHandle();
   const pages = [];
   for (let n = 0; n < RUNS; n += 1) pages.push(await work(() => more.evaluate(press)));

@@ -5,8 +5,8 @@ import { expect, test } from "./fixtures";
 import { button } from "./locators";
 
 /**
- * The cards drawn from answers in which no two fields are alike and each flag is once set and once
- * not: a caption with another field's figure, or a mark under the opposite condition, fails here.
+ * The cards drawn from answers in which no two fields are alike and each flag occurs both set and
+ * unset: a caption with another field's figure, or a mark under the opposite condition, fails here.
  */
 interface Card {
   route: string;

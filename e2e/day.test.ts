@@ -12,8 +12,8 @@ import { button, tab } from "./locators";
 import { header } from "./reports";
 import { first } from "./samples";
 
-// Where the features meet. Figures are read from one screen and expected on the next, so the sample
-// company's aren't written into these journeys.
+// Where the features meet. Each figure is read from one screen and expected on the next, so no
+// figure of the sample company is written here.
 
 test.slow();
 

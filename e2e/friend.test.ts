@@ -208,7 +208,7 @@ test("no button works before the record has loaded, and a malformed record doesn
   await expect(shown(page, "该好友未设置微信号")).toBeVisible();
 });
 
-test("the portrait follows the server while the screen is in front", async ({
+test("the portrait follows the server while its screen is in view and the phone is online", async ({
   page,
   phone,
   server,
@@ -277,12 +277,13 @@ test("a return to the detail asks for no portrait while the phone is offline", a
   const tried: string[] = [];
   page.on("request", (request) => tried.push(request.url()));
   await button(page, "返回").click();
-  // The tags load at the same focus. Once they have failed, a request for the portrait would show.
+  // The return loads the tags too. Once they have failed, a request for the portrait would have
+  // been sent as well.
   await expect(card(page, "Lunoa标签")).toContainText("重试", { timeout: 15_000 });
   expect(tried.filter((url) => url.includes(PORTRAIT))).toEqual([]);
 });
 
-test("a save whose answer is lost has one effect, also after a look into WeChat", async ({
+test("a save whose answer is lost has one effect, also after a switch to WeChat and back", async ({
   page,
   phone,
   server,

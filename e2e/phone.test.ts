@@ -43,7 +43,7 @@ test("the phone's script contains neither the sample bot's address nor its token
   expect(/\/aibot|["`]sample_/.exec(readFileSync(await script(), "utf8"))?.[0]).toBeUndefined();
 });
 
-test("a press on a push that starts the app opens its material", {
+test("a tapped push starts the app and opens its material", {
   tag: "@moments",
 }, async () => {
   expect(await visit(await script(), "PressedPush")).toEqual([]);

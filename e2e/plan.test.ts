@@ -276,7 +276,7 @@ test("an urgent task's completion that got no answer yesterday is settled on its
   expect(task.effects).toEqual(["complete"]);
 });
 
-test("a failure keeps the list, shows where the employee looks, and can be retried", async ({
+test("a failure keeps the list, is reported where the employee is looking, and can be retried", async ({
   server,
   phone,
   page,

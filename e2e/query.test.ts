@@ -64,7 +64,7 @@ test("a question is sent once though its answer is lost, and is still there afte
   expect(server.requests.filter(({ path }) => path === `${PATH}/ask`)).toHaveLength(1);
 });
 
-test("files open from a link and an album, and typing outlives a look into WeChat", async ({
+test("files open from a link and an album, and what was typed outlives a switch to WeChat", async ({
   page,
   phone,
   server,

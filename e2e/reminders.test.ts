@@ -65,7 +65,7 @@ test("a session that was replaced meanwhile isn't used to poll", async ({
   await expect(tasks(page)).toBeVisible();
 });
 
-test("a press waits while the login guide shows", async ({ page, phone, server }) => {
+test("a pressed reminder waits while the login guide shows", async ({ page, phone, server }) => {
   addReminder(server.world);
   await phone.startApp();
   await expect(notification(page)).toBeVisible();

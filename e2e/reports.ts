@@ -4,7 +4,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { expect } from "./fixtures";
 import { first } from "./samples";
 
-/** Shared by the journeys through the screens of figures. */
+// Shared by the journeys through the screens of figures.
 
 export const BUSY = { envelope: { code: -5, msg: "服务繁忙" } };
 

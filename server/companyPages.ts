@@ -3,7 +3,7 @@ import { resolve } from "node:path";
 import type { OpenHandlers } from "./call";
 import { file } from "./reply";
 
-/** Everything that uses the server runs in the project's folder. */
+/** Relative to the working directory: whatever starts the server runs in the project's folder. */
 const pages = resolve("server/pages");
 
 export const send = (name: string, type: string) => async () =>

@@ -18,8 +18,8 @@ export type FakePhone = ReturnType<typeof startPhone>;
 
 /**
  * Runs the phone's script with the real React Native on a fake phone. `complaints` has React's
- * warnings, uncaught errors, and the faults that the phone's parts find. `press` is the event of a
- * push whose press starts the app.
+ * warnings, uncaught errors, and the faults that the phone's parts find. `press` is the event of
+ * the tapped push that starts the app.
  */
 export function startPhone(script: string, root: string, layout: Layout, press?: Module) {
   const complaints: string[] = [];

@@ -1,6 +1,6 @@
 import type { Any, Bridge } from "./bridge";
 
-/** React Native's network over Node's, with the cookies that the phone keeps by itself. */
+/** React Native's network module, built on Node's `fetch`. It keeps cookies, as the phone does. */
 export function network({ emit, complain }: Bridge) {
   const cookies = new Map<string, string>();
   const running = new Map<number, AbortController>();

@@ -43,7 +43,7 @@ export const badAnswers = (good: Fields): Record<string, Fault> => ({
   "wrong types": { envelope: { ...good, data: spoil(good.data, ofAnotherType) } },
 });
 
-/** The answer with a mark in front of every Chinese text. */
+/** The answer with a mark in front of every Chinese string. */
 export function marked(value: unknown, mark: string): unknown {
   if (typeof value === "string") return /\p{Script=Han}/u.test(value) ? mark + value : value;
   if (Array.isArray(value)) return value.map((one) => marked(one, mark));

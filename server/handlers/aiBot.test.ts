@@ -19,7 +19,7 @@ it.each([
   ["/v1/conversations/9/clear", {}, BOT_TOKEN, 404],
   ["/v3/chat", aboutFile("9"), BOT_TOKEN, 404],
   ["/v3/chat", aboutFile(""), BOT_TOKEN, 400],
-])("the bot takes only what it knows: %s, case %#", async (path, body, token, status) => {
+])("the bot checks the token, chat and file: %s, case %#", async (path, body, token, status) => {
   const reply = await createBackend().answer({
     method: "POST",
     url: `/aibot${path}`,

@@ -12,11 +12,9 @@ import {
   taskRefOf,
 } from "../world/tasks";
 
-/**
- * The three ways in which the AI task view completes a task. The answer that `once` keeps for a key
- * is its receipt, so a known key gets its first answer before any version is checked. Visitors of
- * the demo share one company, so nothing changes here: the app itself remembers what they complete.
- */
+// The three ways in which the AI task view completes a task. The answer that `once` keeps for a key
+// is its receipt, so a known key gets its first answer before any version is checked. Visitors of
+// the demo share one company, so nothing changes here: the app itself remembers what they complete.
 
 function complete(call: Call) {
   if ("taskRef" in call.body) return completeManaged(call);

@@ -18,7 +18,7 @@ import {
 import type { World } from "../world/world";
 import { taskLoadProof } from "./usage";
 
-/** What the AI task view reads. */
+// What the AI task view reads.
 
 const ownDesk = ({ world, session }: Call) => deskOf(world, session.staff.staffId);
 

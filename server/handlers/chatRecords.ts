@@ -5,7 +5,7 @@ import { MESSAGE, type Message, messagesOf } from "../world/messages";
 import { staffOf } from "../world/people";
 import { idText } from "./contactFields";
 
-/** Not only the caller's own: the company's pages show the chats of every employee's phone. */
+/** The chat can be on any employee's phone: the company's pages show them all. */
 function talkOf({ world, body }: Call): Message[] {
   const contact = findContact(world, idText(body.wxContactId));
   if (!contact) throw new Refusal("联系人不存在");

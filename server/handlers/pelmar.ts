@@ -14,10 +14,8 @@ import { type Pelmar, pelmarOf } from "../world/pelmar";
 import { isOwnPhone, ownContact } from "./contactFields";
 import { quote } from "./pelmarQuotes";
 
-/**
- * Pelmar's two services have the same operations. Work phones call the test service, about their
- * own friends; test accounts call the partner service, about the sample friends.
- */
+// Pelmar's two services have the same operations. Work phones call the test service, about their
+// own friends; test accounts call the partner service, about the sample friends.
 
 export const TEST_SERVICE = "/api/workphone/pelmar/v1";
 export const PARTNER_SERVICE = "/api/workphone/pelmar/partner/v1";

@@ -17,7 +17,7 @@ import { deskOf, isRuleTask, type Task } from "../world/tasks";
 import { PlanRefusal, plannerOf, planReceipt } from "./planReceipts";
 import { taskLoadProof } from "./usage";
 
-/** What the task plan reads. */
+// What the task plan reads.
 
 const asOf = ({ world }: Call) => new Date(world.now()).toISOString();
 

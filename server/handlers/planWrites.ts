@@ -6,7 +6,7 @@ import { confirmProgress } from "../world/taskCards";
 import { completeTask, findTask, type Task, taskChanged } from "../world/tasks";
 import { PlanRefusal, plannerOf, withReceipt } from "./planReceipts";
 
-/** The writes on a plan item. A known key gets its first receipt before anything is checked. */
+// The writes on a plan item. A known key gets its first receipt before anything is checked.
 
 const WAITING_TYPES = ["WAIT_CUSTOMER", "WAIT_WAREHOUSE", "APPOINTMENT"];
 

@@ -30,7 +30,7 @@ import { choice, idText } from "./contactFields";
 import { customerHistory } from "./crm/followRecords";
 import { PlanRefusal, plannerOf, withReceipt } from "./planReceipts";
 
-/** Visits after a purchase: a customer's stages, their records, and the two writes. */
+// Visits after a purchase: a customer's stages, their records, and the two writes.
 
 function friendOf(call: Call) {
   const friend = findContact(call.world, idText(call.body.wxContactId));
@@ -170,7 +170,7 @@ function save(call: Call) {
   return keep(world, record, taskResults);
 }
 
-/** It changes what the record says, never what the visit has done to its stages. */
+/** A correction changes what the record says, never what the visit has done to its stages. */
 function correct(call: Call) {
   const { world, body } = call;
   const { record, stages } = visitOf(call, "MANUAL_CORRECTION");

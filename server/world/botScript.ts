@@ -1,4 +1,4 @@
-/** No AI runs here: these are all the answers of the local bot, and each says so. */
+// No AI runs here: these are all the answers of the local bot, and each says so.
 
 const SAMPLE = "这是本地服务器的示例回答，并非 AI 生成。";
 

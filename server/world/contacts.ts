@@ -9,7 +9,7 @@ export const SUPPLIER_LABELS = ["面料", "辅料", "加工厂", "物流"];
 
 /** A friend or a group chat on one of a work phone's two WeChat accounts. */
 export interface Contact {
-  /** This entry on this phone. */
+  /** The id of this entry: the same person or group has another one on each phone. */
   wxContactId: string;
   /** The person or group in WeChat: the same on every phone that holds them. */
   wxUserId: string;

@@ -4,7 +4,7 @@ import type { Base } from "./base";
 export interface Customer {
   customerId: number;
   name: string;
-  /** Whom one speaks to there. */
+  /** The person to speak to there. */
   ownerName: string;
   /** Empty when the shop left none. */
   mobile: string;

@@ -21,7 +21,7 @@ export interface Entry {
   fen: number;
 }
 
-/** Debts that old customers brought along from the books before, by the customer's name. */
+/** Debts carried over from earlier books, by the customer's name. */
 const BROUGHT_ALONG = new Map([
   ["深圳艾米外贸", 12_680_050],
   ["杭州樱桃直播间", 5_230_000],
@@ -48,7 +48,10 @@ function firstOfNextMonth(at: number): number {
   return firstOf(firstOf(at) + 32 * DAY);
 }
 
-/** Some pay monthly in round sums, some the next day, once a few fen short, most after months. */
+/**
+ * Some customers pay monthly in round sums, some on the next day (the first time a few fen short),
+ * and most after some months.
+ */
 function paymentFor({ at, fen, shop }: Entry, n: number, { customerId }: Customer): Entry {
   const paid = (when: number, sum: number): Entry => ({ at: when, shop, kind: "回款", fen: -sum });
   if (customerId % 5 === 0) return paid(firstOfNextMonth(at), Math.ceil(fen / 5000) * 5000);

@@ -19,7 +19,7 @@ export interface Medium {
   coverId?: string;
 }
 
-/** The permission to upload one medium. It gains the ids of the files as they arrive. */
+/** The permission to upload one picture or video. It gains the ids of the files as they arrive. */
 export interface Ticket extends Omit<Medium, "documentId"> {
   staffId: number;
   documentId?: string;

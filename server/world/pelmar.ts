@@ -4,7 +4,7 @@ import { worldPart } from "./part";
 import { pick } from "./pick";
 import { NICKNAMES, SURNAMES } from "./sampleNames";
 
-/** Pelmar, a firm that transports cars: what its test service and its partner service both see. */
+// Pelmar, a firm that transports cars: what its test service and its partner service both see.
 
 export const PELMAR_ACCOUNT = { username: "pelmar01", password: "pelmar2026" };
 

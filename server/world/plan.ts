@@ -14,7 +14,7 @@ import {
 } from "./tasks";
 import type { World } from "./world";
 
-/** What the task plan adds to the shared state of tasks: today's batch, and the follow-ups. */
+// What the task plan adds to the shared state of tasks: today's batch, and the follow-ups.
 
 export interface Followup {
   waitingType: string;

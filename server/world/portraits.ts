@@ -51,8 +51,8 @@ export const isBuyer = ({ contactType, identityKind }: Contact): boolean =>
   contactType === CONTACT.person && !identityKind;
 
 /**
- * When each contact's portrait was requested. A missing one is requested when somebody first looks
- * at it: that is so for newly bound friends, and for the third bound friend of the samples.
+ * When each contact's portrait was requested. Newly bound friends, and the third bound friend of
+ * the samples, have no entry until somebody first opens their page.
  */
 const portraitRequestsOf = worldPart((sample) => {
   const buyers = sample.contacts.filter((one) => isBuyer(one) && isBound(sample, one));

@@ -116,7 +116,10 @@ function group(world: Records, staffId: number, n: number, nickname: string, mem
   return known(world, chat, n % 29);
 }
 
-/** Adds `open` groups, each with the phone's first friend, and `bound` ones for one shop each. */
+/**
+ * Adds `open` unbound groups, each with the phone's first friend, and `bound` groups, each bound to
+ * a shop.
+ */
 function groups(world: Records, staffId: number, open: number, bound: number): void {
   const friends = friendsOf(world, staffId).filter(({ identityKind }) => !identityKind);
   for (let n = 0; n < open; n += 1) {

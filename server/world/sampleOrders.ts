@@ -7,7 +7,7 @@ import type { Records } from "./records";
 import { type Trade, tradeOf } from "./sampleGoods";
 import { type Picture, pictureDocument } from "./samplePictures";
 
-/** Orders that friends have placed in their chats, and what the server has read from them. */
+// Orders that friends have placed in their chats, and what the server has read from them.
 
 const sizes = (quantities: Record<string, number>) =>
   Object.entries(quantities).map(([size, quantity]) => ({ size, quantity }));

@@ -2,7 +2,7 @@ import { type Garment, garmentPng } from "../samples/png";
 import { markedSvg } from "../samples/svg";
 import { type Documents, type StoredDocument, storeDocument } from "./documents";
 
-/** Pictures of the sample company's goods. Each is stored when it is first needed. */
+// Pictures of the sample company's goods. Each is stored when it is first needed.
 
 type Make = () => Omit<StoredDocument, "name">;
 

@@ -75,7 +75,7 @@ function task(
   };
 }
 
-/** Every second one has the newer contact actions. */
+/** Every second order task has the newer contact actions. */
 const orderTasks = (sample: World, staffId: number): SampleTask[] =>
   ordersOf(sample, staffId).map(({ friend, evidence }, n) =>
     task(

@@ -1,7 +1,7 @@
 import { bizDataOf } from "./taskCards";
 import type { Task } from "./tasks";
 
-/** How both task views narrow and count their lists. */
+// How both task views narrow and count their lists.
 
 const TIERS = { A: "A类客户回访", B: "B类客户回访", C: "拿货后回访" };
 

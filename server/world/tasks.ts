@@ -5,10 +5,8 @@ import { sampleTasks } from "./sampleTasks";
 import { deviceOf, PHONES, sessionOf } from "./sessions";
 import type { World } from "./world";
 
-/**
- * The shared state of all tasks. The AI task view and the task plan are two views of it: what is
- * completed in one is gone in the other. A view keeps its own data under the task's `id`.
- */
+// The shared state of all tasks. The AI task view and the task plan are two views of it: what is
+// completed in one is gone in the other. A view keeps its own data under the task's `id`.
 
 export const CATEGORIES = ["ACTIVATION", "FULFILLMENT", "REPURCHASE"] as const;
 export type Category = (typeof CATEGORIES)[number];
@@ -185,7 +183,10 @@ export function changeContract(world: World, phoneSn: string, change: Partial<Ta
   desk.contract = { ...desk.contract, visibleVersion, ...change };
 }
 
-/** In "UNIFIED_V1", the app lists boss tasks by their own types on the Quenda phone. */
+/**
+ * Gives the phone's employee a task contract of this mode. With "UNIFIED_V1", the Quenda phone
+ * lists boss tasks by their own types.
+ */
 export function setTaskMode(world: World, phoneSn: string, mode: TaskMode): void {
   const { modeEpoch } = deskOf(world, holderOf(world, phoneSn)).contract;
   changeContract(world, phoneSn, { ...CONTRACTS[mode], modeEpoch: String(Number(modeEpoch) + 1) });

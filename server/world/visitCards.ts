@@ -3,7 +3,7 @@ import type { Fields } from "../call";
 import type { Contact } from "./contacts";
 import type { NewTask, Task } from "./tasks";
 
-/** Rule cards: the visits that a plan asks for after a purchase. A card holds its stages' states. */
+// Rule cards: the visits that a plan asks for after a purchase. A card holds its stages' states.
 
 export interface Stage {
   planTaskRef: string;

@@ -21,7 +21,7 @@ const SCOPE = { list: 1, received: 4, sales: 5, starred: 6 };
 export const seenCustomers = (call: Call): Profile[] =>
   select(profilesOf(call.world), { whose: whoseOf(call) });
 
-/** The customers behind an amount of the product sales, whoever owns them by now. */
+/** The customers behind an amount of the product sales, whoever owns them now. */
 function buyers(call: Call, fields: Fields): Profile[] {
   const selection = {
     period: periodOf(fields, "saleStartDate", "saleEndDate"),

@@ -10,7 +10,7 @@ import { departmentsBelow, frontStaff, personUnit, type Unit } from "../../world
 import { paymentPeriod } from "./performance";
 import { waitingOn } from "./waitService";
 
-/** The workbench home's own calls. */
+// The workbench home's own calls.
 
 const today = ({ world }: Call): Period => ({ start: dayOf(world.now()), end: dayOf(world.now()) });
 

@@ -5,7 +5,7 @@ import { countWhere, opportunityTable } from "../../world/crm/opportunityFigures
 import { ALWAYS, chosenId, type Period, periodOf, select, whoseOf } from "../../world/crm/select";
 import { pageOf } from "./listQuery";
 
-/** The full tables of opportunities by staff, and the counters of the insight screen. */
+// The full tables of opportunities by staff, and the counters of the insight screen.
 
 const createdIn = (call: Call, absent?: Period) =>
   periodOf(jsonParam(call), "createdDateBegin", "createdDateEnd", absent);

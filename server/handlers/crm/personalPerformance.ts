@@ -11,7 +11,7 @@ import { performanceClasses } from "../../world/dictionaries";
 import { pageOf } from "./listQuery";
 import { paymentPeriod } from "./performance";
 
-/** One person's performance: by class, by month, and order by order. */
+// One person's performance: by class, by month, and order by order.
 
 const TREND_MONTHS = 6;
 

@@ -120,14 +120,17 @@ describe.each([
     expect(total(cities, "totalCustomerNum")).toBe(total(markets, "totalFormalNum"));
   });
 
-  test.each(["seller", "operationalStaff"])("%s opportunities add up both ways", async (kind) => {
-    const { rows, sum } = await ask<{ rows: Row[]; sum: Row }>(`stat-${kind}PotentialSimpleStat`);
-    for (const field of Object.keys(sum).filter((name) => /(Count|Num)$/.test(name))) {
-      expect(total(rows, field), field).toBe(sum[field]);
-    }
-    const outcomes = ["potentialCount", "formalCount", "otherFormalCount"];
-    expect(sumOf(outcomes, (field) => total(rows, field))).toBe(sum.newPotentialCount);
-  });
+  test.each(["seller", "operationalStaff"])(
+    "%s opportunities add up by row and by outcome",
+    async (kind) => {
+      const { rows, sum } = await ask<{ rows: Row[]; sum: Row }>(`stat-${kind}PotentialSimpleStat`);
+      for (const field of Object.keys(sum).filter((name) => /(Count|Num)$/.test(name))) {
+        expect(total(rows, field), field).toBe(sum[field]);
+      }
+      const outcomes = ["potentialCount", "formalCount", "otherFormalCount"];
+      expect(sumOf(outcomes, (field) => total(rows, field))).toBe(sum.newPotentialCount);
+    },
+  );
 });
 
 test("a year is the sum of its months", async () => {

@@ -6,7 +6,7 @@ import type { Opportunity } from "./records";
 import { type Period, select, sumOf, type Whose } from "./select";
 import { frontStaff } from "./units";
 
-/** What is expected of the staff in a period, and how far they have come. */
+// What is expected of the staff in a period, and how far they have come.
 
 export const earlier = (one: string, other = one) => (one < other ? one : other);
 const later = (one: string, other: string) => (one > other ? one : other);
@@ -31,7 +31,7 @@ function monthsOf({ start, end }: Period): Period[] {
   return months;
 }
 
-/** In yuan. A part of a month has its share of the month's target; targets end with this year. */
+/** In yuan. A part of a month has its share of the month's target; later years have none. */
 export function targetOf(world: World, period: Period, whose: Whose): number {
   const yearEnd = `${dayOf(world.now()).slice(0, 4)}-12-31`;
   return sumOf([...whose], (staffId) => {

@@ -7,7 +7,7 @@ import { fractionOf, percentOf } from "./rates";
 import type { Opportunity } from "./records";
 import { type Period, select, type Whose } from "./select";
 
-/** What became of a period's opportunities, by their follower (sellers) or creator (operators). */
+// What became of a period's opportunities, by their follower (sellers) or creator (operators).
 
 export const countWhere = <Record>(records: Record[], test: (one: Record) => boolean): number =>
   records.filter(test).length;

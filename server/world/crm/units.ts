@@ -55,7 +55,7 @@ export function unitsBelow(call: Call, depId = call.session.staff.depId): Unit[]
   return [...departments, ...people.map(personUnit)];
 }
 
-/** The same for tables of departments only: the department's own people share one row. */
+/** Like `unitsBelow`, but with departments only: the department's own people share one row. */
 export function departmentsBelow(call: Call, depId = call.session.staff.depId): Unit[] {
   const units = unitsBelow(call, depId);
   const departments = units.filter(({ isDepartment }) => isDepartment);

@@ -8,7 +8,7 @@ import type { Staff } from "../people";
 import type { World } from "../world";
 import { daysAgo, oneDay } from "./standards";
 
-/** The CRM's tasks, one for each day, rule and member; not those of the work phone's task tab. */
+// The CRM's tasks, one for each day, rule and member; not those of the work phone's task tab.
 
 export const crmTasksOf = worldPart((sample) => ({
   /** Days on which the market is closed and nobody has a task. */

@@ -9,7 +9,7 @@ import type { ScreenProps } from "@/core/navigation/routeTable";
 import { AiIcon } from "./AiIcon";
 import { ASSISTANTS, type AssistantEntry } from "./pageTypes";
 
-/** The choice of an assistant. A chat that is already open switches to it. */
+/** Lists the assistants. A chat that is already open switches to the chosen one. */
 export function AIChatScreen({ navigation }: ScreenProps<"AIChatScreen">) {
   return (
     <GradientContainer>

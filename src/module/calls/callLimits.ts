@@ -50,7 +50,7 @@ export class CallLimiter {
     setInterval(() => this.saveToStorage(), SAVE_EVERY_MS);
   }
 
-  /** The totals of the short windows begin at 0 with each start; their ends stay where they were. */
+  /** After a restart the short windows count from 0 again, but end when they would have ended. */
   private restore(data: CallLimitData): void {
     const now = this.now();
     this.lastCallTime = data.lastCallTime;

@@ -35,7 +35,7 @@ afterEach(() => {
 type Answer = (placed: boolean, message?: string) => void;
 const succeed = (_number: string, answer: Answer) => answer(true, "");
 
-it("ten presses make one call; a later one is asked about once", async () => {
+it("ten presses make one call; ten more, right after it, ask one question", async () => {
   const done = vi.fn();
   for (let n = 0; n < 10; n += 1) CallManager.makeCall("138 1234 5678", done);
   await settle();
@@ -95,7 +95,7 @@ it.each([["未插入SIM卡"], [undefined]])(
   },
 );
 
-it("calls again after a question that closed with its screen, or a silent phone", async () => {
+it("can call again after a question has closed with its screen, or the phone has never answered", async () => {
   const screens = [{ key: "calls", name: "calls" }];
   navigationRef.current = {
     getRootState: () => ({ routes: screens, index: 0 }),

@@ -57,5 +57,5 @@ export enum operateTypeEnum {
 /** The caption of an order's kind. */
 export const orderTypeEnum: Partial<Record<number, string>> = { 0: "独立单", 1: "合作单" };
 
-/** The filter values that a list holds, by the names of its request. */
+/** A list's filter values, by the field names of its request. */
 export type IFilterData = Record<string, unknown>;

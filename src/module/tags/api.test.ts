@@ -114,7 +114,7 @@ it.each([{ code: 0, data: snapshot }, { code: 5 }])(
   },
 );
 
-it("refuses a save's answer from another scope, but accepts an unsupported one", async () => {
+it("refuses a save's answer from another scope, but accepts one that says tags aren't supported", async () => {
   const other = { ...snapshot, tagScopeRef: scope("b") };
   const sent = answerCalls({ code: 0, data: other }, { code: 0, data: unsupported });
   await expect(saveCrmTags(submission, "s", "SN")).rejects.toMatchObject({ code: -1410 });
@@ -122,7 +122,7 @@ it("refuses a save's answer from another scope, but accepts an unsupported one",
   expect(JSON.stringify(sent[0]?.body)).toBe(JSON.stringify({ ...submission, wxContactId: "42" }));
 });
 
-it("the local server saves only on the versions and the scope that it holds", async () => {
+it("the local server accepts a save only for the versions and the scope that it holds", async () => {
   const { world } = await startLocalApp();
   const { staffId } = deviceOf(world, PHONES.first);
   const friend = addContact(world, { staffId, nickname: "好友" });

@@ -13,7 +13,10 @@ const [DELTA, THINKING, DIVIDER] = [
 ];
 const PICTURE = { id: "f1", uri: "file:///1.jpg" };
 
-/** A chat with the real service client, whose streams and clears the test controls. */
+/**
+ * A chat with the real service client. The test answers its streams and its requests to clear the
+ * conversation.
+ */
 function openChat(config?: Record<string, unknown>) {
   const user: CurrentUser = { cid: 1, staffIdText: "7", staffName: "林", sessionId: "s1" };
   const chats = heldCall<Chat, void>();
@@ -50,7 +53,7 @@ it("sends the question with the employee and the configuration", () => {
   });
 });
 
-it("turns the thought into the answer, also one without a role, and drops later reasoning", () => {
+it("replaces the thought with the answer, even if the event names no role, and drops later reasoning", () => {
   const { store, emit, shown } = openChat();
   store.sendMessage("问");
   emit(DELTA, { reasoning_content: "想" });
@@ -100,7 +103,7 @@ it.each<[string, (store: AIChatStore) => void]>([
 it.each<[string, (store: AIChatStore) => void, string[]]>([
   ["the plus button", (store) => store.startNewConversation(), [`timeline ${DIVIDER}`]],
   ["a newer one", (store) => store.sendMessage("再问"), ["user 再问", `thought ${THINKING}`]],
-])("a question that %s cuts off stops thinking", (_, act, following) => {
+])("a question cut off by %s is shown as aborted", (_, act, following) => {
   const { store, shown } = openChat();
   store.sendMessage("问");
   act(store);
@@ -110,19 +113,22 @@ it.each<[string, (store: AIChatStore) => void, string[]]>([
 it.each([
   ["answer", ""],
   ["fail", "c1"],
-] as const)("a question about pictures waits for the clear to %s", async (end, conversation) => {
-  const { store, talk, chats, clears, conversations } = openChat();
-  talk();
-  store.sendMessage(" ", [PICTURE]);
-  expect(chats.requests).toHaveLength(1);
-  await clears[end]();
-  expect(conversations()).toEqual(["", conversation]);
-  expect(chats.requests[1]?.body).toMatchObject({
-    additional_messages: [
-      { content: '[{"type":"image","file_id":"f1"}]', content_type: "object_string" },
-    ],
-  });
-});
+] as const)(
+  "a question about pictures waits until the request to clear the old conversation has ended (%s)",
+  async (end, conversation) => {
+    const { store, talk, chats, clears, conversations } = openChat();
+    talk();
+    store.sendMessage(" ", [PICTURE]);
+    expect(chats.requests).toHaveLength(1);
+    await clears[end]();
+    expect(conversations()).toEqual(["", conversation]);
+    expect(chats.requests[1]?.body).toMatchObject({
+      additional_messages: [
+        { content: '[{"type":"image","file_id":"f1"}]', content_type: "object_string" },
+      ],
+    });
+  },
+);
 
 it.each<[string, (store: AIChatStore) => void, number]>([
   ["the screen closes", (store) => store.dispose(), 1],

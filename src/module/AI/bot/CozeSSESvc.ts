@@ -41,7 +41,7 @@ export class BotChatService {
   config: Record<string, unknown> = { bot_id: "", user_id: "", stream: true };
   conversation_id = "";
   welcomeMessage = "";
-  /** The question that is being answered, or that waits for a clear. */
+  /** The question that is being answered, or that waits until the old conversation is cleared. */
   private es: AbortController | undefined;
   private clearing: Promise<void> | undefined;
   /** Whose conversation it is. */
@@ -92,7 +92,7 @@ export class BotChatService {
     this.es = undefined;
   }
 
-  /** The next chat starts a new conversation; after a clear that failed it continues the old one. */
+  /** The next chat starts a new conversation, or continues the old one if clearing that fails. */
   createSession(): Promise<void> {
     if (this.conversation_id) {
       this.clearing ??= this.clear().finally(() => {
@@ -128,7 +128,7 @@ export class BotChatService {
 
   private async ask(question: Question, signal: AbortSignal): Promise<void> {
     const { message: content, content_type = "text" } = question;
-    // The question comes last: a link can give the configuration, and must not replace it.
+    // The question comes last, so that a configuration from a link can't replace it.
     const body = { ...this.config, additional_messages: [{ role: "user", content, content_type }] };
     if (this.clearing) await this.clearing;
     if (signal.aborted) return;

@@ -43,7 +43,7 @@ it("never repeats a question, whatever becomes of the connection", async () => {
   expect(seen).toHaveLength(2);
 });
 
-it("times out on a silent stream and a silent clear", async () => {
+it("times out if the stream, or a request to clear the conversation, gets no answer", async () => {
   await botAnswering(silence);
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   const [answer, clear] = [chat(), botApi.clearConversation("1")];
@@ -53,7 +53,7 @@ it("times out on a silent stream and a silent clear", async () => {
   expect(await answer).toEqual([]);
 });
 
-it("accepts a clear only with a good status and a readable answer", async () => {
+it("counts the conversation as cleared only with a good status and a readable answer", async () => {
   await botAnswering(json({}, 404), (_, response) => void response.end("<html>"), json({}));
   await expect(botApi.clearConversation("1")).rejects.toThrow();
   await expect(botApi.clearConversation("1")).rejects.toThrow();

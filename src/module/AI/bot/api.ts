@@ -9,7 +9,7 @@ import { settings } from "@/core/settings/settings";
 import { joinUrl } from "@/core/text/url";
 import type { StreamEvent } from "./streamEvents";
 
-// The service isn't the company's: its requests pass none of the HTTP client's hooks and retries.
+// The service isn't the company's, so its requests bypass the HTTP client's hooks and retries.
 
 const CLEAR_TIMEOUT = 30_000;
 const UPLOAD_TIMEOUT = 60_000;

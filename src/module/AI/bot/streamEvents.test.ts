@@ -56,7 +56,7 @@ it.each<[string, Timed[], string[]]>([
   ["an error of its own for an unreadable one", [{ event: "error", data: "<html>" }], [BROKEN]],
 ])("passes on %s", (_, events, heard) => expect(hear(events)).toEqual(heard));
 
-it("throttles the reasoning, and loses none of its text", () => {
+it("throttles the reasoning; each update has all of its text so far", () => {
   const events = [1000, 1100, 1150, 1200, 1300, 1400].map((at, index) => ({
     ...event("conversation.message.delta", { reasoning_content: String(index) }),
     at,

@@ -113,7 +113,7 @@ test.each([
   [PHONES.seller, EPageType.OPERATION, "createDate"],
   [PHONES.seller, EPageType.SALES, "createDate,followOrder"],
   [PHONES.first, EPageType.OPERATION, "createDate,depId,staffId"],
-])("its filter for %s on page %i has %s", async (phone, type, keys) => {
+])("for %s, opportunities of type %i can be filtered by %s", async (phone, type, keys) => {
   await startLocalApp(undefined, phone);
   expect(new PotentialAnalysisListStore(type).filterItems.map(({ key }) => key).join()).toBe(keys);
 });

@@ -50,7 +50,7 @@ async function agree(form: DistributeBusinessStore) {
   await run.mock.results.at(-1)?.value;
 }
 
-test("the first requests", async () => {
+test("the lists open on the unassigned rows of the user and of the department", async () => {
   await new BusinessFollowDistributeStore().reload();
   await new ClientFollowDistributeStore().reload();
   const both = { pageNo: 1, pageSize: 20, orderByDesc: true, assignInfo: true, assignFlag: 1 };
@@ -220,7 +220,7 @@ describe("the form", () => {
     expect(formOf({ deadLine }).listValue.get("deadLine")).toBe(dateUtils.currentDate());
   });
 
-  test("a deadline that is over becomes today, in the question as in the request", async () => {
+  test("a past deadline becomes today, in both the question and the request", async () => {
     const form = formOf({ ...batch, deadLine: "2020-01-02" });
     await agree(form);
     const today = dateUtils.currentDate();

@@ -103,7 +103,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     return this.total > 0 && this.selectedCount === this.total;
   }
 
-  /** "全选" selects all, or clears the selection if all are selected. */
+  /** Clears the selection if "全选" made it and no row was unticked; otherwise selects all. */
   toggleSelectAll(): void {
     this.selectAll(!this.hasSelectedAll || this.selectedCount < this.total ? "all" : "");
   }

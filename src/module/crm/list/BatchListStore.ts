@@ -4,7 +4,10 @@ import type { Id } from "@/core/reading/answer";
 import type { IFilterData } from "../taskEnums";
 import { FilteredListStore } from "./FilteredListStore";
 
-/** "all": every row of the query, also those not loaded. "loaded": every row that arrives. */
+/**
+ * "all": every row of the query, also those not loaded. "loaded": the rows loaded so far, and those
+ * that load later.
+ */
 export type SelectAllKey = "all" | "loaded";
 
 /** A selection as the server expects it: the ticked rows, or the query minus the unticked ones. */

@@ -3,7 +3,7 @@ import { sortEnum } from "@/session/enums/formalCustomer";
 import type { IFilterData } from "../taskEnums";
 import type { SortItem } from "./BatchListStore";
 
-/** How the filter values of the customer lists become fields of a request. */
+// How the filter values of the customer lists become fields of a request.
 
 const bothWays = (what: string, orderBy: string, down: sortEnum, up: sortEnum): SortItem[] => [
   { key: down, title: `按${what}倒序`, orderBy, orderByDesc: true },

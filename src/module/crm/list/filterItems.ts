@@ -13,7 +13,7 @@ import type { RangeFields } from "@/core/list/rangeFields";
 import { DICT_SOURCE, NEW_DICT_SOURCE } from "@/session/dictionaries";
 import { levelMap } from "@/session/enums/formalCustomer";
 
-/** The filter items that several lists share. */
+// The filter items that several lists share.
 
 const productItem = ofKind(DataFilterType.SysDevType, { showGrid: true, dataSourceKey: "devType" });
 

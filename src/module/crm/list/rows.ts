@@ -12,7 +12,7 @@ import {
   required,
 } from "@/core/reading/answer";
 
-/** The fields that the lists' cards read, as tables for `asPage`. */
+// The fields that the lists' cards read, as tables for `asPage`.
 
 export type RowOf<Fields extends Parameters<typeof record>[0]> = Checked<
   ReturnType<typeof record<Fields>>

@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     paddingVertical: theme.space.s,
     backgroundColor: theme.color.surface,
   },
-  /** It stands in place of the gap above the card. */
+  /** The line with the dates fills the gap above the card. */
   custom: { height: 50, marginBottom: -10, alignItems: "center", justifyContent: "center" },
   dates: { fontSize: theme.font.body, color: theme.color.text },
 });

@@ -1,4 +1,4 @@
-/** What the bar chart and the trend line share. Amounts are drawn in ten thousands. */
+// What the bar chart and the trend line share. Amounts are drawn in ten thousands.
 
 const FAINT_LINE = { lineStyle: { color: "#F7F7F7" } };
 const AXIS_LABEL = { fontSize: 9, color: "#999999" };

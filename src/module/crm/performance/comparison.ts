@@ -12,7 +12,7 @@ export type Amount = (typeof AMOUNTS)[number];
 
 export const isAmount = (key: unknown): key is Amount => AMOUNTS.includes(key as Amount);
 
-/** A fraction becomes its percentage; a text such as "/" stays. */
+/** A fraction becomes its percentage; a string such as "/" stays. */
 const asRate = map((value) => asNumber(value) ?? asText(value), stringUtils.toPercent);
 
 /** The figures that both tables have in a row. */
@@ -50,7 +50,7 @@ const readChanges = asPage({
 
 type IdField = "depId" | "staffId";
 
-/** The last row of an answer is the change of the whole. */
+/** The last row of an answer has the changes of the totals. */
 export function changesBy(idField: IdField, data: unknown): Changes {
   const { rows } = readChanges(data);
   const byId = new Map<string, Change>();
@@ -73,7 +73,7 @@ interface Source<Row> {
   fetchChanges(query: object): Promise<Envelope>;
 }
 
-/** The rows are worth showing without their changes, so that second request fails silently. */
+/** The rows are useful without their changes, so a failure of the second request isn't reported. */
 export async function fetchComparison<Row>(
   source: Source<Row>,
   query: object,

@@ -1,4 +1,4 @@
-/** Keys that travel between the statistics screens, their tabs and the server. */
+// Keys that travel between the statistics screens, their tabs and the server.
 
 export enum EDateKeys {
   Today = "today",

@@ -22,7 +22,7 @@ import { type RowOf, TAG_FIELDS } from "../list/rows";
 
 const FIELDS = {
   ...TAG_FIELDS,
-  /** Of the customer, or on "已服务" of the service record. */
+  /** The customer's id; on the tab "已服务", the service record's. */
   id: required(asId),
   formalUserId: asId,
   name: asText,

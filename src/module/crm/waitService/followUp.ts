@@ -9,15 +9,15 @@ import { CommonStore } from "@/session/commonStore";
 import { ownStaffId } from "@/session/ownStaffId";
 import { fetchFormalUserBySn, type WaitingRow } from "./api";
 
-/** The ways from a card to the company's page in which a follow-up is written. */
+// The ways from a card to the company's page in which a follow-up is written.
 
 type Followed = Pick<WaitingRow, "id" | "formalUserId" | "name">;
 
 interface Visit {
   item: Followed;
-  /** The visit takes the customer over. */
+  /** By this visit the user takes over the customer. */
   isToJoin?: boolean;
-  /** Proved by scanning the shop's code. */
+  /** The visit is proved by scanning the shop's code. */
   isScanCode?: boolean;
 }
 

@@ -7,7 +7,7 @@ import { formatUtils } from "@/core/date/format";
 import { colors } from "@/core/look/colors";
 import { Tick } from "./Tick";
 
-/** What the cards of the customer and opportunity lists are made of. */
+// What the cards of the customer and opportunity lists are made of.
 
 interface CardFrameProps {
   /** In batch mode a mark stands left of the card. */
@@ -50,7 +50,7 @@ export function Field({ label, children, numberOfLines, style }: FieldProps) {
 
 export const shortDate = (date: DateValue) => formatUtils.formatDataWith(date);
 
-/** The devices in use, of all. */
+/** The devices in use out of all, as "3/5". */
 export const deviceShare = (row: { activeDeviceNum?: number; deviceNum?: number | null }) =>
   `${row.activeDeviceNum ?? "-"}/${row.deviceNum ?? "-"}`;
 

@@ -25,7 +25,7 @@ interface BindWxModalProps {
   handelCustomer?(contact: WxContact): void;
 }
 
-/** The sheet in which a company page has a WeChat contact bound to its customer or opportunity. */
+/** The sheet that a company page opens to bind a WeChat contact to its customer or opportunity. */
 export function BindWxModal({ visible, title = "选择微信", onClose, ...props }: BindWxModalProps) {
   const [list] = useState(() => new UnboundContactsStore());
   const [binding] = useState(() => new WxBinding());

@@ -40,7 +40,7 @@ interface Sheet {
 
 const readBoundCustomers = withData(asPage({ customerInfo: asRecord({ name: asText }) }));
 
-/** Binds the contact that was chosen in the sheet. The sheet closes before any question. */
+/** Binds the contact that was chosen in the sheet, which closes before any confirmation dialog. */
 export class WxBinding {
   private readonly write = new OneWrite();
 

@@ -71,7 +71,7 @@ it.each([
   expect(bindTargetOf(record, pageType).isOpportunity).toBe(is);
 });
 
-it("a bind with a role first names the contact's customers; one without is sent at once", async () => {
+it("binding with a role first asks, naming the contact's customers; without one it is sent at once", async () => {
   const rows = [{ customerInfo: { name: "甲" } }, { customerInfo: { name: "乙" } }];
   const sent = answerCalls({ code: 0, data: { rows } }, { code: 0, data: "done" });
   const sheet = { target: bindTargetOf({ id: 4 }), close: vi.fn(), onBound: vi.fn() };

@@ -55,6 +55,7 @@ export class CustomerBinding {
       },
       failed: (error, screen) => {
         trackResult(UsageFeature.CUSTOMER_BIND, operation, false);
+        // The test service's own error messages are shown, even for a conflict.
         const isConflict = !this.isForTestService && isBindConflictError(error);
         toast.show(isConflict ? "该客户已被绑定，列表已刷新" : failureText(error, "绑定失败"));
         if (isConflict && screen.isOnTop) this.refreshList();
@@ -67,7 +68,6 @@ export class CustomerBinding {
     this.write.dispose();
   }
 
-  /** The test service's own error messages are shown, even for a conflict. */
   private get isForTestService(): boolean {
     return this.list.isPelmar && !this.list.isPelmarEmployee;
   }

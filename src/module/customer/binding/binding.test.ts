@@ -182,12 +182,15 @@ describe("unbinding", () => {
     [1, undefined, false],
     [2, undefined, true],
     [1, 3, true],
-  ])("one of %d listed, %s counted: still bound is %s", async (listed, counted, bound) => {
-    const { store } = await withBindings(listed, counted);
-    await store.unbind(store.customers[0] ?? {});
-    expect(store.customers).toHaveLength(listed - 1);
-    expect(stamp()).toMatchObject({ bound });
-  });
+  ])(
+    "one of %d listed customers (%s counted) leaves the contact bound: %s",
+    async (listed, counted, bound) => {
+      const { store } = await withBindings(listed, counted);
+      await store.unbind(store.customers[0] ?? {});
+      expect(store.customers).toHaveLength(listed - 1);
+      expect(stamp()).toMatchObject({ bound });
+    },
+  );
 
   it("in the demo only the app remembers that the server's binding was undone", async () => {
     const { world, friend, newShop, wxContactId } = await withFriend();
@@ -200,8 +203,8 @@ describe("unbinding", () => {
 
   it.each([
     ["was refused", { envelope: { code: -1, msg: "没有权限" } }, /^没有权限$/, 2],
-    ["had its effect unseen", { cut: "after" as const }, /^已解绑$/, 1],
-  ])("after one that %s, shows the bindings that are left", async (_what, fault, text, left) => {
+    ["took effect without an answer", { cut: "after" as const }, /^已解绑$/, 1],
+  ])("that %s ends with the remaining bindings on screen", async (_what, fault, text, left) => {
     const { server, store } = await withBindings(2);
     server.fault(UNBIND, fault);
     await store.unbind(store.customers[0] ?? {});

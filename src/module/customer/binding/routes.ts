@@ -18,7 +18,8 @@ interface ContactParams {
   wxContactId?: Id | undefined;
   contactType?: number | undefined;
   /**
-   * The contact's row, also for a person: the demo uses it to show the contact in the other tab.
+   * The contact's row in the customers tab, for a person too, in spite of the name. The demo uses
+   * it to show the contact in the other tab.
    */
   groupSnapshot?: ContactIdentity | undefined;
 }

@@ -44,8 +44,9 @@ export class ChatRecordStore {
   newerCursor: string | undefined = undefined;
   /** Unset without an anchor, and before the first answer. */
   anchorFound: boolean | undefined = undefined;
-  /** The first page loads, or has failed, while there is nothing to show. */
+  /** The first page is loading, and there is nothing to show yet. */
   loading = false;
+  /** The first page has failed to load, and there is nothing to show. */
   loadFailed = false;
   newerLoading = false;
   newerLoadFailed = false;
@@ -167,7 +168,7 @@ export class ChatRecordStore {
     this.loading = false;
   }
 
-  /** Nothing when the request fails. */
+  /** Returns undefined if the request fails. */
   private async fetch(place: Place): Promise<ChatRecordPage | undefined> {
     const { request, pageSize } = this.needs;
     try {

@@ -103,7 +103,10 @@ export class ContactSections {
     this.takeGroupResult(await this.reloadGroups());
   }
 
-  /** The list always holds headers, so it reaches its end also where no friend is in view. */
+  /**
+   * Loads the bound friends' next page if their section is open: the list always has headers, so
+   * its end can come into view without a friend.
+   */
   async loadAtEnd(): Promise<void> {
     const isWanted = this.tab === "bound" && this.isOpen({ section: "friend" });
     if (!isWanted || !this.friends.offersMore || this.refreshState === HeaderRefreshing) return;

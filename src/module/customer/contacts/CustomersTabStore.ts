@@ -80,7 +80,7 @@ export class CustomersTabStore {
   focus(): () => void {
     if (this.isVisited) this.comeBack();
     else this.open();
-    // A binding screen can be left while its write runs, which then ends here.
+    // A binding screen can be left while its write runs, which then ends while this tab has focus.
     return reaction(
       () => this.needs.stamps.lastBindUpdateTime,
       () => this.takeBindStamp(),

@@ -19,10 +19,10 @@ function fired(history: string): string {
 }
 
 it.each([
-  ["once for each appearance", "-!SS-!"],
+  ["fires once for each appearance", "-!SS-!"],
   ["after a page that loaded in view, the row is first seen without firing", "!(L)-S-!"],
-  ["at once for somebody who left during the request", "!(L-)!"],
+  ["fires at once for somebody who left during the request", "!(L-)!"],
   ["leaving counts only after the loading row was seen", "!(-)S-!"],
   ["a row that came back during the request only has to leave", "!(LS)-!"],
-  ["not after the last page, until the row has come and gone", "!(L-]S-!"],
-])("fires %s", (_name, expected) => expect(fired(expected.replaceAll("!", "S"))).toBe(expected));
+  ["doesn't fire after the last page until the row has come and gone", "!(L-]S-!"],
+])("%s", (_name, expected) => expect(fired(expected.replaceAll("!", "S"))).toBe(expected));

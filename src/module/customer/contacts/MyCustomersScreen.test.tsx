@@ -22,7 +22,7 @@ vi.mock("react-native-gesture-handler/Swipeable", () => ({
     </>
   ),
 }));
-// Nothing has a size here, so the real list would draw no row.
+// Nothing has a size here, so the real list would render no rows.
 vi.mock("@/component/list/RefreshListView", () => ({
   RefreshListView: (list: { data: CustomerRow[]; renderItem(row: object): ReactNode }) =>
     list.data.map((item) => <div key={customerRowKey(item)}>{list.renderItem({ item })}</div>),

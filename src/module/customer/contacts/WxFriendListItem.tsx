@@ -17,7 +17,7 @@ import { useRowSwipe } from "./useRowSwipe";
 
 interface WxFriendListItemProps {
   item: ContactIdentity;
-  /** The section's, where it has one. */
+  /** The identity kind of the section; without one, the contact's own is used. */
   identityKind?: IdentityKind | undefined;
   /** Without it the row can't be swiped. */
   colleagueAction?: ColleagueAction | undefined;

@@ -1,6 +1,6 @@
 import type { ContactIdentity } from "../identity/contactIdentity";
 
-/** The customers tab is one flat list. These functions turn its sections into that list's rows. */
+// The customers tab is one flat list. These functions turn its sections into that list's rows.
 
 export type SectionName = "group" | "friend" | "colleague" | "supplier" | "peer";
 

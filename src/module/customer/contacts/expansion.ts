@@ -1,6 +1,6 @@
 import type { GroupCustomerFilter } from "./customersList";
 
-/** Which sections are open. Both states are immutable: the reducers return new ones. */
+// Which sections are open. Both states are immutable: the reducers return new ones.
 
 interface GroupExpansionSlot {
   manualExpanded: boolean;

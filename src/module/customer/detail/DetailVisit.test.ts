@@ -58,7 +58,7 @@ it("reloads for a change of bindings, on return or while it has focus", async ()
   expect(store).toMatchObject({ detail: null, loadFailed: true });
 });
 
-it("counts the opening and each retry, and the profile once", async () => {
+it("reports the opening and each retry as usage, and the profile once", async () => {
   const { stamps, usage, end, retry } = openDetail();
   await end(0, new Error("网络异常"));
   retry();
@@ -68,7 +68,7 @@ it("counts the opening and each retry, and the profile once", async () => {
   expect(usage).toEqual(["use", "failed", "use", "ok", "employee.friend_profile"]);
 });
 
-it("counts no profile of a group, and nothing of a load that ends under another screen", async () => {
+it("reports no profile for a group, and no result of a load that ends under another screen", async () => {
   const group = openDetail();
   await group.end(0, { contactType: 2 });
   expect(group.usage).toEqual(["use", "ok"]);

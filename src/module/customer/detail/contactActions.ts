@@ -10,7 +10,7 @@ import { trackUse } from "@/core/usage/usageTracker";
 import { buildMainChatParams } from "./contactDetailPolicy";
 import type { ContactView } from "./contactView";
 
-/** The ways from the detail to the other screens of its contact. */
+// The ways from the detail to the other screens of its contact.
 
 export function openChat({ friend, contactType, wxContactId }: ContactView): void {
   const params = buildMainChatParams({ ...friend, contactType, wxContactId });

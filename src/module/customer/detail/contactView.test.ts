@@ -45,7 +45,7 @@ it.each([
   expect(set.sort()).toEqual(flags.split(" ").sort());
 });
 
-it("lets the route's colleague mark outlive the record, but not its kind", async () => {
+it("after loading, the route's kind is ignored, and its colleague mark is only a fallback", async () => {
   const supplier = { identityKind: "SUPPLIER", identityLabels: ["面料"] } as const;
   expect(viewOf(new WxFriendDetailStore("42"), supplier).title).toBe("供应商详情");
   const store = await loaded({ wxFriend: { accountSlot: "MAIN", lastContactDate: "2026-03-05" } });
@@ -97,7 +97,7 @@ it("lays the demo's bindings over the record, each customer once", async () => {
   expect((await loaded({ bindingStatus: { bound: true } }, demo)).bound).toBe(false);
 });
 
-it("isn't worked out again for a new portrait", async () => {
+it("the view isn't computed again for a new portrait", async () => {
   const store = await loaded({ bindingStatus: { bound: true } });
   const seen: unknown[] = [];
   autorun(() => seen.push(viewOf(store).title));

@@ -30,7 +30,10 @@ function useParams(given: GivenParams<"WxFriendDetailScreen">): FriendDetailPara
   return useMemo(() => JSON.parse(written), [written]);
 }
 
-/** For an observer: loads the contact, and keeps it and its portrait fresh while it is looked at. */
+/**
+ * Loads the contact, and keeps it and its portrait fresh while the screen has focus. Call it in an
+ * observer.
+ */
 export function useFriendDetail(
   given: GivenParams<"WxFriendDetailScreen">,
   requestFriend: RequestFriend | undefined,

@@ -10,7 +10,7 @@ import { isAnswerLost, NotWritten } from "../binding/writeOutcome";
 
 export interface BindingsListener {
   onBound(hasBindings: boolean): void;
-  /** The card itself has just moved the bind stamp; nobody has reacted to that yet. */
+  /** Called right after the card itself has set a new bind stamp, before anything reacts to it. */
   onStamped?: (() => void) | undefined;
 }
 

@@ -1,4 +1,4 @@
-// biome-ignore-all lint/suspicious/noArrayIndexKey: rows and buttons have no other name than their place
+// biome-ignore-all lint/suspicious/noArrayIndexKey: names can repeat, so only the index identifies a row or a button
 import { View } from "react-native";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
@@ -7,7 +7,7 @@ import type { LinkHandler } from "./links";
 import { ANSWER_COLOR, createStyleWithScale } from "./look";
 import { Pill } from "./Pill";
 
-/** Its buttons act inside the app only: an address that the handler passes on isn't opened. */
+/** Its buttons only act inside the app: an address that is left to the system isn't opened. */
 export const DetailCardView = ({ data, onLinkPress }: { data: Card; onLinkPress: LinkHandler }) => (
   <View style={styles.card}>
     <Text style={styles.title}>{data.title}</Text>

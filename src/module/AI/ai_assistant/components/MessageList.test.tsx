@@ -53,7 +53,7 @@ it("shows only a link's text while its address arrives, and keeps other brackets
   expect(view.container.textContent).toBe(open);
 });
 
-it("shows an answer that can't be rendered as it came, and leaves the others alone", () => {
+it("shows the raw text of an answer that can't be rendered, and leaves the others alone", () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   vi.spyOn(console, "error").mockImplementation(() => {});
   const actions = { onLinkPress: vi.fn(), onPreviewImg: vi.fn(), onOpenFullScreen: vi.fn() };

@@ -3,8 +3,8 @@ import { useRef } from "react";
 import type { ScrollView } from "@/component/ScrollView";
 
 /**
- * Props that keep the end of a scroll area in view, when its content grows and when it gets less
- * room: screens end where the keyboard begins.
+ * Props that keep the end of a scroll area in view when its content grows, and when the keyboard
+ * shrinks the screen.
  */
 export function useStayAtEnd() {
   const ref = useRef<ScrollView>(null);

@@ -99,7 +99,7 @@ export class ApprovalListStore extends ListBaseStore<FlowInstance> {
     }
   }
 
-  /** Clears filters that the tab doesn't offer: they would hide requests unseen. */
+  /** Clears filters that the tab doesn't offer: the user couldn't see why requests are missing. */
   selectTab(tab: EApprovalTabState): void {
     this.tabState = tab;
     for (const key of this.lacking.filter((one) => one !== undefined)) {

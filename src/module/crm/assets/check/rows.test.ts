@@ -26,7 +26,7 @@ it.each<[DataKey, CheckRow]>([
   ["accountSource", { source: undefined }],
   ["accountSource", { bindMobile: "138" }],
   ["accountSource", { friendsNum: null }],
-])("a row of %s with %o holds a check up", (key, flaw) => {
+])("a row of %s with %o makes a check incomplete", (key, flaw) => {
   expect(isComplete(listsWith(key, {}), KINDS)).toBe(true);
   expect(isComplete(listsWith(key, flaw), KINDS)).toBe(false);
   expect(isComplete(listsWith(key, { ...flaw, deleteFlag: 1 }), KINDS)).toBe(

@@ -58,7 +58,7 @@ const PRODUCT_LINES: Names = {
   128: "Velmot",
 };
 
-// A shop's levels and owing goods have other names than the customer's on the list's card.
+// Unlike on the list's card, a revenue level can be E here, and 欠货模式 is only off or on.
 const LEVELS: Names = ["A", "B", "C", "D", "E"];
 const OWING_GOODS: Names = ["停用", "启用"];
 

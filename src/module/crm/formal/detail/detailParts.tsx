@@ -4,7 +4,7 @@ import { CardBox } from "@/component/card/CardBox";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 
-/** What the detail's cards are made of. */
+// What the detail's cards are made of.
 
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
   <CardBox>

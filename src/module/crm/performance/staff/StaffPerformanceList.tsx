@@ -22,7 +22,8 @@ export const StaffPerformanceList = observer(
     const store = useOwned(() => storeFor(route.params));
     useEffect(() => void store.load(), [store]);
     const panel = useRef<SlideFilterHandle>(null);
-    // "重置" replaces the table's staff in the panel. Each "确定" remounts it, to offer them again.
+    // After "重置" the panel offers the department's staff instead of the table's. So each "确定"
+    // remounts it, to offer the table's staff again.
     const [confirmations, setConfirmations] = useState(0);
     return (
       <ReportFrame

@@ -57,7 +57,7 @@ export class ReviewRecordListStore extends ListBaseStore<api.Review> {
     return withCachedResults(offeredFilters(this.statusType, this.isManagerUser), this);
   }
 
-  /** Clears what the new scope doesn't offer: it would narrow the list unseen. */
+  /** Clears what the new scope doesn't offer: the user couldn't see why rows are missing. */
   setScope(scope: EReviewStatusType): void {
     this.statusType = scope;
     if (!kindTabs(scope).some(({ key }) => key === this.tabState)) {

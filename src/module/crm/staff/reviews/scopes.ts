@@ -3,7 +3,7 @@ import type { SlideFilterItem } from "@/component/filter/types";
 import { EReviewStatusType, EReviewTabState } from "@/session/enums/staffReview";
 import { depItem, staffItem } from "../staffFilter";
 
-/** What the review list offers to whom, in each scope. */
+// What the review list offers to whom, in each scope.
 
 const { MY, RECEIVE, TEAM, NOT_SUBMIT } = EReviewStatusType;
 

@@ -5,7 +5,7 @@ import { colors } from "@/core/look/colors";
 import { EDayType } from "@/session/enums/staffReview";
 import { type Bucket, defaultDayType } from "./unreached";
 
-/** The two ways to choose for how long a standard was missed. */
+// The two ways to choose for how long a standard was missed.
 
 interface BucketProps {
   data: Bucket[];

@@ -4,7 +4,7 @@ import { totalOf } from "@/core/numbers/figure";
 import { taskFinishTableHeader } from "../../statistics/columns";
 import type { Completion } from "./api";
 
-/** Each member's completion of two standards, as "done/target". */
+// Each member's completion of two standards, as "done/target".
 
 const overTarget = (done?: number, target?: number) =>
   done === undefined || target === undefined ? "/" : `${done}/${target}`;

@@ -89,7 +89,7 @@ test("the completion table holds every member, beyond the first page", async () 
 test.each([
   [3, "跟进未达标"],
   [1, "全部"],
-])("opened with the type %i, the panel shows %s, and the day is the present one", (type, shown) => {
+])("opened with the type %i, the panel shows %s, and the day is today", (type, shown) => {
   vi.useFakeTimers({ now: new Date(2031, 1, 10) });
   const filterData = { unReachType: type, staffId: 5, staffName: "周丽华" };
   const store = new StandardStatListStore({ filterData });

@@ -9,7 +9,7 @@ import {
 } from "@/session/enums/staffReview";
 import type { Unreached } from "./api";
 
-/** Titles, buckets, rows and columns of the staff who missed a standard. */
+// Titles, buckets, rows and columns of the staff who missed a standard.
 
 export const problemTypeTitle: Record<EStandardType, string> = {
   [EStandardType.ORDER]: "未开单员工",

@@ -36,7 +36,7 @@ export class TaskProgressStore {
   filterData: FilterRecord = {};
   readonly ranges = CLUE_RANGES;
 
-  /** Task rows and clue rows fill one list, so the newest of either wins. */
+  /** Task rows and clue rows fill one list, so only the newest load of either kind counts. */
   private readonly table = new Paging();
   private readonly ruleCards = new LoadedValue<{ data: { rows: Card[] } }>();
   private readonly stateCards = new LoadedValue<Card[]>();
@@ -188,7 +188,10 @@ export class TaskProgressStore {
     this.table.accept();
   }
 
-  /** Drops loads under way too: rows of another card, day or filter would urge other tasks. */
+  /**
+   * Also drops running loads: "催办" in rows of another card, day or filter would urge the wrong
+   * task.
+   */
   private emptyTable(): void {
     this.table.loads.dispose();
     this.table.forget();

@@ -5,7 +5,7 @@ import type { Id } from "@/core/reading/answer";
 import { RuleIdEnum } from "../../taskEnums";
 import type { ClueRow, StaffTask, StateGroup } from "./api";
 
-/** The cards of the task progress, and the table under each kind of card. */
+// The cards of the task progress, and the table under each kind of card.
 
 export interface Card {
   /** A rule's id, or "status_" and the id of a customer state. */

@@ -29,8 +29,8 @@ export class BoardStore {
 
   async load(staffId: Id | undefined): Promise<void> {
     const load = this.loads.begin();
-    // After a failure the earlier figures stay, but never those of somebody else or another period.
-    // The month's target is the same in each.
+    // After a failure the earlier figures stay, but never somebody else's. Of another period only
+    // the month's target stays: it is the same for every period.
     if (staffId !== this.staffId) this.show({});
     this.staffId = staffId;
     try {

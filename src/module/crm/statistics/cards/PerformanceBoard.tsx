@@ -23,7 +23,7 @@ interface PerformanceBoardProps {
   /** Each change reloads the board. */
   refreshing?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Replaces the server's requests. */
+  /** Called instead of the requests to the server, by tests and the gallery. */
   needs?: BoardNeeds;
 }
 

@@ -13,7 +13,10 @@ import { useLazyPart } from "@/component/useLazyPart";
 import type { ChartHandle } from "@/core/platform/chartDocument";
 
 interface EchartsViewProps {
-  /** In the chart library's format. Sent as JSON, so a formatter has to be a template string. */
+  /**
+   * In the chart library's format. Sent as JSON, so a formatter can't be a function, only a
+   * string such as "{b}: {c}".
+   */
   option: object;
   /** What the chart shows, for a screen reader. */
   label: string;

@@ -19,7 +19,7 @@ const PANELS = {
   [ECoreIndexTabKeys.PERFORMANCE]: PerformanceView,
 };
 
-/** The card 321指标. Only the chosen tab's panel exists, so the bar gets no pages. */
+/** The card 321指标. Only the chosen tab's panel is rendered, so the tab bar has no pages. */
 export function CoreIndexView({ dateItem }: { dateItem: IDateTabItem }) {
   const [tabKey, setTabKey] = useState(ECoreIndexTabKeys.POTENTIAL);
   const Panel = PANELS[tabKey];

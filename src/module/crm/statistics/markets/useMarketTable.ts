@@ -4,7 +4,10 @@ import type { Columns } from "@/component/table/types";
 import type { MarketRow, MarketStateListStore } from "./MarketStateListStore";
 import { getTableHeader, onNavToStallList, ownColumns } from "./marketColumns";
 
-/** Connects a table to the store; call it in an observer. One column list keeps the sort. */
+/**
+ * Connects a table to the store; call it in an observer. The column list stays the same object, so
+ * that the table keeps its sort.
+ */
 export function useMarketTable(
   store: MarketStateListStore,
   shared?: Columns,

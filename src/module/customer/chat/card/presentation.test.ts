@@ -27,7 +27,7 @@ describe("a title", () => {
     [payload("quote", { title: "在 /sdcard/a.jpg" }), "C:\\a", "引用消息"],
     [payload("quote", { title: "M/L/XL 都要" }), "", "M/L/XL 都要"],
     [payload("quote", { title: `${"长".repeat(240)}<b>` }), "", "长".repeat(240)],
-  ])("case %#", (extProps, content, title) => {
+  ])("comes from the payload, the text or the kind's default (%#)", (extProps, content, title) => {
     expect(presentType49(extProps, content, "").title).toBe(title);
   });
 

@@ -1,7 +1,7 @@
 import { isId64 } from "@/core/reading/ids";
 import { originOf } from "@/core/text/url";
 
-/** A card's content comes from its sender. These return only what is safe to show or use. */
+// A card's content comes from its sender. These return only what is safe to show or use.
 
 const trimmed = (value: unknown): string => (typeof value === "string" ? value.trim() : "");
 

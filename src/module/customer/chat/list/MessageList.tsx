@@ -27,7 +27,7 @@ interface MessageListProps {
   onImagePress: (url: string) => void;
 }
 
-/** The older page is loaded this share of the view before the top is reached. */
+/** The older page is loaded once the top is within this fraction of the view's height. */
 const NEAR_START = 0.2;
 const FROM_NEWEST = { startRenderingFromBottom: true };
 

@@ -13,8 +13,8 @@ export function keepPlace(list: MessageListRef): PutBack | undefined {
   const viewOffset = scrollTop - list.getFirstItemOffset() - row.y;
   return (added) => {
     void list.scrollToIndex({ index: index + added, viewOffset, animated: false });
-    // That renders the rows, but stops short of the footer. This goes the rest of the way, before
-    // the next paint.
+    // `scrollToIndex` renders the rows, but stops short of the footer. The scroll below goes the
+    // rest of the way, before the next paint.
     queueMicrotask(() => {
       const y = list.getLayout(index + added)?.y;
       if (y === undefined) return;

@@ -40,7 +40,7 @@ it.each([
   [50, "nextCursor", RefreshState.Idle],
   [49, "nextCursor", RefreshState.NoMoreData],
   [50, "olderCursor", RefreshState.NoMoreData],
-])("pages on after %i messages with %s: state %i", async (length, cursor, state) => {
+])("a page of %i messages with `%s` leaves the list in state %i", async (length, cursor, state) => {
   const list = Array.from({ length }, (_, n) => ({ msgId: String(100 - n) }));
   const { store } = await open([], 5, { list, [cursor]: "51" });
   expect(store.chat?.refreshState).toBe(state);

@@ -10,7 +10,7 @@ import { type ChatNeeds, ChatRecordStore } from "../ChatRecordStore";
 export interface ChatTab {
   /** The contact's id under that account, as it came. */
   id: Id;
-  /** The same as a string: the page and the server may each send a number or a string. */
+  /** `id` as a string: the page and the server may each send a number or a string. */
   key: string;
   title: string;
 }

@@ -19,7 +19,7 @@ export const ServiceDataCard = ({ data }: Props) => (
   </LabelCard>
 );
 
-/** For a bound one. */
+/** For a contact that is bound. */
 export const ServiceDataPanel = ({ data }: Props) => (
   <View role="group" aria-label={TITLE}>
     <Text role="heading" style={styles.label}>

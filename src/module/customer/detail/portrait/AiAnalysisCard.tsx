@@ -18,7 +18,7 @@ export const AiAnalysisCard = (props: AnalysisProps) => (
   <Analysis {...props} frame={styles.plain} sign={<Text aria-hidden>✨</Text>} title="AI分析" />
 );
 
-/** For a bound one. */
+/** For a friend who is bound. */
 export const AiAnalysisCardV2 = (props: AnalysisProps) => (
   <Analysis
     {...props}
@@ -31,7 +31,7 @@ export const AiAnalysisCardV2 = (props: AnalysisProps) => (
 interface Look {
   frame: StyleProp<ViewStyle>;
   sign: ReactNode;
-  /** Of a card that holds the portrait alone. */
+  /** The card's title, unless it shows the preferences. */
   title: string;
 }
 

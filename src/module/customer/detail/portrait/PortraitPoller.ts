@@ -1,4 +1,4 @@
-/** While a generation is under way, and the base of the waits after failures. */
+/** The wait while the server makes a portrait, and the base of the waits after failures. */
 export const PORTRAIT_POLL_INTERVAL_MS = 10_000;
 export const PORTRAIT_IDLE_POLL_INTERVAL_MS = 30_000;
 export const PORTRAIT_POLL_MAX_MS = 60_000;

@@ -9,7 +9,7 @@ import { CozeSSESvc, type UploadedImage } from "../../../bot/CozeSSESvc";
 const MAX_IMAGES = 3;
 const UPLOAD_FAILED = "上传失败";
 
-/** The question that is being written. A picture belongs to it once the service has it. */
+/** The question that is being written. A picture is added once it has been uploaded. */
 export class InputStore {
   text = "";
   images: UploadedImage[] = [];
