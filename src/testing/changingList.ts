@@ -6,12 +6,17 @@ export class ChangingList {
   /** Changes to make while the next pages are being fetched, one for each page. */
   readonly meanwhile: (() => void)[] = [];
 
-  constructor(public ids: number[]) {}
+  constructor(
+    public ids: number[],
+    /** What it sends at most, however many rows it is asked for. */
+    private readonly pageSize = 20,
+  ) {}
 
-  page(pageNo: number, pageSize = 20) {
+  page(pageNo: number) {
     this.meanwhile.shift()?.();
-    const ids = this.ids.slice((pageNo - 1) * pageSize, pageNo * pageSize);
-    return { ids, total: this.ids.length };
+    const [start, end] = [(pageNo - 1) * this.pageSize, pageNo * this.pageSize];
+    const total = this.ids.length;
+    return { ids: this.ids.slice(start, end), total, hasMore: end < total };
   }
 
   remove(id: unknown): void {
@@ -29,6 +34,8 @@ interface ScrolledList {
   remove(id: number): void;
 }
 
+const COUNT = fc.integer({ min: 1, max: 130 });
+const PAGE_SIZE = fc.constantFrom(20, 15);
 const CHANGES = fc.array(
   fc.record({
     what: fc.constantFrom("leaves", "is removed here", "arrives", "fails"),
@@ -40,8 +47,9 @@ const CHANGES = fc.array(
 /** Whatever changes, scrolling on shows each row that stayed, in server order, and the end. */
 export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
   fc.assert(
-    fc.asyncProperty(fc.integer({ min: 1, max: 130 }), CHANGES, async (count, changes) => {
-      const server = new ChangingList(Array.from({ length: count }, (_, n) => n + 1));
+    fc.asyncProperty(COUNT, PAGE_SIZE, CHANGES, async (count, pageSize, changes) => {
+      const ids = Array.from({ length: count }, (_, n) => n + 1);
+      const server = new ChangingList(ids, pageSize);
       const list = make(server);
       await list.load();
 

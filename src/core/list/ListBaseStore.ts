@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { ECustomerType } from "../enums/customerType";
-import { asNumber, isRecord } from "../reading/answer";
+import { asNumber, isRecord, sentCount } from "../reading/answer";
 import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
 import { ReadPlace, type SentPage } from "./ReadPlace";
@@ -60,7 +60,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   mapKey = "id";
 
   protected readonly loads = this.paging.loads;
-  protected readonly place = new ReadPlace(this);
+  protected readonly place = new ReadPlace(this.datas);
   /** Removed since the last reload: a page that was asked for before may still bring them. */
   private readonly deleted = new Set<string>();
 
@@ -229,9 +229,9 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   }
 }
 
-function sentPage({ data, sent }: PageAnswer<object>): SentPage {
-  const hasRows = Array.isArray(data?.rows) && data.rows.length > 0;
-  return sent ?? { total: asNumber(data?.total), isLast: !hasRows };
+export function sentPage({ data, sent }: PageAnswer<object>): SentPage {
+  const count = Array.isArray(data?.rows) ? sentCount(data.rows) : 0;
+  return sent ?? { count, total: asNumber(data?.total) };
 }
 
 function keyOf(row: object | null, field: string): string | undefined {

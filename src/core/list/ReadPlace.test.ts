@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { ChangingList, losesNoRow } from "@/testing/changingList";
+import { asId, asPage, required } from "../reading/answer";
 import { ListBaseStore } from "./ListBaseStore";
 
 it("a list that changes while it is being read loses no row", () =>
@@ -48,6 +49,14 @@ it("a total that goes up and down doesn't keep the list from growing", async () 
   await store.reload();
   for (let scrolls = 0; scrolls < 4; scrolls += 1) await store.loadMore();
   expect([store.datas.size, store.isNoMoreData]).toEqual([100, true]);
+});
+
+it("a list isn't read beyond its end when the phone leaves out a row", async () => {
+  const readPage = asPage({ id: required(asId) });
+  const store = new ListBaseStore<{ id: unknown }>();
+  store.executeRequest = async () => ({ data: readPage({ rows: [{ id: 1 }, {}], total: 2 }) });
+  await store.reload();
+  expect([store.datas.size, store.isNoMoreData]).toEqual([1, true]);
 });
 
 it.each([

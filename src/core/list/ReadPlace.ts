@@ -5,10 +5,12 @@ const MAX_PASSED_PAGES = 3;
 
 /** What the server itself sent, before the phone added or left out anything. */
 export interface SentPage {
+  /** Its rows. A page without any is the last one. */
+  count: number;
   /** Some servers send the total only with the first page, or never. */
   total: number | undefined;
   /** Nothing follows, whatever the total says. */
-  isLast: boolean;
+  isLast?: boolean | undefined;
 }
 
 export interface AskedPage {
@@ -17,21 +19,18 @@ export interface AskedPage {
   take(): unknown;
 }
 
-interface PagedList {
-  readonly pageSize: number;
-  readonly datas: { readonly size: number; clear(): void };
-}
-
 /**
  * How far the server's list has been read from its top without a gap. The next page to load is the
  * one that contains this position, so no row is lost when rows are removed or added at the top.
  */
 export class ReadPlace {
   private rows = 0;
+  /** How many rows had come by the end of each page: a server may send fewer than asked for. */
+  private readonly ends: number[] = [];
   /** The last total that the server sent, less the rows removed here since. */
   private total: number | undefined = undefined;
 
-  constructor(private readonly list: PagedList) {
+  constructor(private readonly held: { readonly size: number; clear(): void }) {
     makeObservable<this, "rows" | "total" | "countLeavers">(this, {
       rows: observable,
       total: observable,
@@ -49,19 +48,21 @@ export class ReadPlace {
   }
 
   get nextPage(): number {
-    return Math.floor(this.rows / this.list.pageSize) + 1;
+    const read = this.ends.findIndex((end) => end > this.rows);
+    return (read < 0 ? this.ends.length : read) + 1;
   }
 
   /** Starts over with nothing read, or with only the first page if its answer is given. */
   restart(firstPage?: SentPage): void {
     this.rows = 0;
+    this.ends.length = 0;
     this.total = firstPage?.total;
     if (firstPage) this.readPage(1, firstPage);
   }
 
   /** Shows the first page instead of whatever the list holds. */
   begin({ sent, take }: AskedPage): void {
-    this.list.datas.clear();
+    this.held.clear();
     take();
     this.restart(sent);
   }
@@ -98,10 +99,10 @@ export class ReadPlace {
   /** Shows the page. True if it had no new row and, by the total, more rows follow. */
   private passes(page: number, { take, sent }: AskedPage): boolean {
     return runInAction(() => {
-      const held = this.list.datas.size;
+      const before = this.held.size;
       if (take() === false) return false;
       this.readPage(page, sent);
-      return this.list.datas.size <= held && this.rows < (this.total ?? 0);
+      return this.held.size <= before && this.rows < (this.total ?? 0);
     });
   }
 
@@ -112,12 +113,14 @@ export class ReadPlace {
     this.total = total;
   }
 
-  /** A page counts as read in full, however few rows came; the last one ends the list. */
-  private readPage(page: number, { isLast }: SentPage): void {
-    if (isLast) {
+  private readPage(page: number, { count, isLast }: SentPage): void {
+    this.ends.length = page - 1;
+    this.rows = (this.ends.at(-1) ?? 0) + count;
+    if (count > 0) this.ends.push(this.rows);
+    if (count === 0 || isLast) {
       this.total ??= this.rows;
       this.rows = Math.max(this.rows, this.total);
-    } else this.rows = page * this.list.pageSize;
+    }
   }
 
   private moveBack(rows: number): void {

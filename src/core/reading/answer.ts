@@ -218,11 +218,21 @@ export const asDate = asId;
 export const asCallback = <Args extends unknown[] = [], Result = void>(value: unknown) =>
   typeof value === "function" ? (value as (...args: Args) => Result) : undefined;
 
+/** The lengths, as sent, of the lists from which items were left out. */
+const sentCounts = new WeakMap<readonly unknown[], number>();
+
+/** How many items the server sent in a list, also those that `asList` has left out. */
+export const sentCount = (list: readonly unknown[]): number => sentCounts.get(list) ?? list.length;
+
 /** The items that can be used; an empty list for anything but a list. */
 export const asList =
   <T>(check: Check<T | undefined>): Check<T[]> =>
-  (value) =>
-    Array.isArray(value) ? value.map(maybe(check)).filter((item) => item !== undefined) : [];
+  (value) => {
+    if (!Array.isArray(value)) return [];
+    const items = value.map(maybe(check)).filter((item) => item !== undefined);
+    if (items.length < value.length) sentCounts.set(items, value.length);
+    return items;
+  };
 
 /**
  * A record whose named fields are read; anything else is read as an empty record. The other fields

@@ -1,7 +1,7 @@
 import { computed, makeObservable } from "mobx";
 import { getGroupedData } from "@/core/date/dayGroups";
 import { nowUtils } from "@/core/date/now";
-import { ListBaseStore, type PageRequest } from "@/core/list/ListBaseStore";
+import { ListBaseStore, type PageRequest, sentPage } from "@/core/list/ListBaseStore";
 import { asPage, type Id, isRecord } from "@/core/reading/answer";
 import {
   addFollowComment,
@@ -47,7 +47,8 @@ export class ClientFollowListStore extends ListBaseStore<FollowRecord> {
   override async executeRequest(jsonParam: PageRequest) {
     if (this.isPageTypeBusiness) return readPage(await fetchFollowLogs(jsonParam));
     const answer = readPage(await contactUserlist(jsonParam));
-    return { ...answer, data: { ...answer.data, rows: answer.data.rows.map(fromServiceRecord) } };
+    const rows = answer.data.rows.map(fromServiceRecord);
+    return { ...answer, data: { ...answer.data, rows }, sent: sentPage(answer) };
   }
 
   /** `isSaved`: another screen has already sent the comment, so only the row changes. */

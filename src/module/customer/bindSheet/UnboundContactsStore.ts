@@ -2,13 +2,13 @@ import { action, makeObservable, observable } from "mobx";
 import type { Load } from "@/core/async/latest";
 import { latestEvery } from "@/core/async/latestEvery";
 import { ECustomerType } from "@/core/enums/customerType";
+import { type LoadResult, PagedRows } from "@/core/list/PagedRows";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/look/toast";
 import { asPage } from "@/core/reading/answer";
 import { failureText } from "@/core/reading/failureText";
 import { dataOf } from "@/core/reading/success";
 import { customerUnboundContactsRequest } from "@/session/api/workphone";
-import { type LoadResult, PagedRows } from "../list/PagedRows";
 import { type WxContact, wxContactFields } from "./wxContact";
 
 const SEARCH_PAUSE_MS = 500;
@@ -31,7 +31,7 @@ export class UnboundContactsStore extends PagedRows<WxContact> {
     return JSON.stringify([this.keyword, this.isOpportunity]);
   }
 
-  get refreshState(): RefreshState {
+  override get refreshState(): RefreshState {
     if (this.refreshing) return RefreshState.HeaderRefreshing;
     if (this.loading) return RefreshState.FooterRefreshing;
     if (this.error && this.rows.length === 0) return RefreshState.Failure;

@@ -51,7 +51,7 @@ describe("the list", () => {
     list.type("小");
     await answer(page([1], 1));
     expect(list.rows).toEqual([]);
-    await answer(page([2], 22));
+    await answer(page([2], 2));
     void list.loadMore();
     await server.fail();
     expect([toast.current?.text, list.refreshState]).toEqual(["网络异常", RefreshState.Idle]);

@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from "mobx";
-import type { Id } from "@/core/reading/answer";
+import { type LoadResult, PagedRows, type RowsPage } from "@/core/list/PagedRows";
+import { type Id, sentCount } from "@/core/reading/answer";
 import { IS_DEMO } from "@/core/settings/config";
 import { getMyCustomers } from "@/session/api/bff/customers";
 import { DemoOverlayStore, type DemoOverlays } from "@/session/demo/DemoOverlayStore";
@@ -8,7 +9,6 @@ import {
   type ContactIdentity,
   type ContactType,
 } from "../identity/contactIdentity";
-import { type LoadResult, PagedRows, type RowsPage } from "../list/PagedRows";
 import type { SectionSnapshot } from "./customerRows";
 import {
   type ContactSort,
@@ -165,9 +165,8 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
 
   protected async fetchPage(pageIndex: number): Promise<ContactPage> {
     const answer = await fetchCustomers(this.needs.request, this.buildParams(pageIndex));
-    // Only the server's page shows the end: the demo can empty a page, or add rows to an empty one.
-    const isLast = answer.list.length === 0;
-    return { ...answer, rows: this.applyDemoOverlayToList(answer.list), isLast };
+    const rows = this.applyDemoOverlayToList(answer.list);
+    return { ...answer, rows, count: sentCount(answer.list) };
   }
 
   protected keyOf({ wxContactId }: ContactIdentity, place: number): string {

@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
+import type { LoadResult } from "@/core/list/PagedRows";
 import { RefreshState } from "@/core/list/refreshState";
 import { failureText } from "@/core/reading/failureText";
-import type { LoadResult } from "../list/PagedRows";
 import type { ContactList, ListNeeds } from "./ContactList";
 import { buildCustomerRows, type CustomerRow, type Place } from "./customerRows";
 import type { GroupCustomerFilter } from "./customersList";

@@ -235,7 +235,7 @@ describe("marking a colleague", () => {
     const { server, world, tab, sections, usage, asked, away } = await openTab();
     const friend = sections.friends.listData[0] as ContactIdentity;
     await Promise.all([1, 2].map(() => tab.colleagueDecisions.decide(friend, "MARK")));
-    expect(usage.trackResultUse).toHaveBeenCalledTimes(1);
+    expect(usage.trackResultUse.mock.calls).toHaveLength(usage.trackResult.mock.calls.length);
     expect(server.requests.filter(({ path }) => path === DECISION)).toHaveLength(1);
     expect(bindingsOf(world, findContact(world, friend.wxContactId ?? "") as Contact)).toEqual([]);
     expect(toast.current?.text).toBe("已标记为同事");

@@ -1,4 +1,4 @@
-import type { LoadResult } from "../list/PagedRows";
+import type { LoadResult } from "@/core/list/PagedRows";
 import type { ListNeeds } from "./ContactList";
 import type { CustomerRowsInput, Place } from "./customerRows";
 import { isSupplierLabelExpanded, type SectionExpansionState } from "./expansion";

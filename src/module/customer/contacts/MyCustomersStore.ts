@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, observableRef } from "mobx";
-import type { LoadResult } from "../list/PagedRows";
+import type { LoadResult } from "@/core/list/PagedRows";
 import { ContactList, type ContactPage, listNeeds } from "./ContactList";
 import type { ContactSort, CustomerFilter } from "./customersList";
 import type { CustomerIdentityGroups } from "./identityGroups";

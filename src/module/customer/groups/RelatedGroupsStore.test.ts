@@ -32,7 +32,7 @@ it.each([
   ["reaches the total", page([group(2)], { total: 2 })],
   ["names no total", page([group(2)], { total: undefined })],
 ])("ends with a page that %s", async (_name, last) => {
-  answerCalls(page([group(1)]), last);
+  answerCalls(page([group(1)], { total: 2 }), last);
   const store = new RelatedGroupsStore(7);
   await store.refresh();
   await store.loadMore();

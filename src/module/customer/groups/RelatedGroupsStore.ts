@@ -1,7 +1,6 @@
-import { RefreshState } from "@/core/list/refreshState";
+import { PagedRows, type RowsPage } from "@/core/list/PagedRows";
 import type { Id } from "@/core/reading/answer";
 import { getRelatedGroups, type RelatedGroup } from "@/session/api/bff/friends";
-import { PagedRows, type RowsPage } from "../list/PagedRows";
 
 /** The group chats that one friend shares with the employee. */
 export class RelatedGroupsStore extends PagedRows<RelatedGroup> {
@@ -12,20 +11,10 @@ export class RelatedGroupsStore extends PagedRows<RelatedGroup> {
     super();
   }
 
-  /** What the list shows. */
-  get refreshState(): RefreshState {
-    if (this.refreshing) return RefreshState.HeaderRefreshing;
-    if (this.loading) return RefreshState.FooterRefreshing;
-    if (this.rows.length === 0) return RefreshState.Idle;
-    if (this.errorPhase === "loadMore") return RefreshState.Failure;
-    return this.hasMore ? RefreshState.Idle : RefreshState.NoMoreData;
-  }
-
   protected async fetchPage(pageIndex: number): Promise<RowsPage<RelatedGroup>> {
     const { wxContactId, pageSize } = this;
     const { data } = await this.request({ wxContactId, pageIndex, pageSize });
-    const isLast = !data.hasMore || data.list.length === 0;
-    return { rows: data.list, total: data.total ?? 0, isLast };
+    return { rows: data.list, total: data.total ?? 0, isLast: !data.hasMore };
   }
 
   protected keyOf(group: RelatedGroup): string {

@@ -141,8 +141,8 @@ it("loads the inactive friends page by page to their end, and retries a failed p
   await turnPage({ list: friends(20, 20) });
   expect([store.inactiveRefreshState, store.inactiveTotal]).toEqual([Idle, 45]);
   store.loadMoreInactive();
-  await turnPage({ list: friends(40, 5), total: 46 });
-  expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 44]);
+  await turnPage({ list: friends(40, 6), total: 46 });
+  expect([store.inactiveRefreshState, store.inactiveFriends.length]).toEqual([NoMoreData, 45]);
 
   store.loadMoreInactive();
   expect(pages.requests).toEqual([

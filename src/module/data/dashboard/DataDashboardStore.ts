@@ -1,9 +1,7 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { LatestLoads } from "@/core/async/latest";
+import { makeAutoObservable, observableRef } from "mobx";
 import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
-import { type AskedPage, ReadPlace } from "@/core/list/ReadPlace";
-import { RowMap } from "@/core/list/RowMap";
+import { PagedRows, type RowsPage } from "@/core/list/PagedRows";
 import { RefreshState } from "@/core/list/refreshState";
 import { dataOf } from "@/core/reading/success";
 import {
@@ -12,7 +10,6 @@ import {
   getDataDashboard,
   getInactiveFriends,
   type InactiveFriendItem,
-  type InactiveFriendPage,
   type MetricSummary,
   type MetricType,
   type ServiceData,
@@ -21,18 +18,58 @@ import {
 import { CommonStore } from "@/session/commonStore";
 import { METRICS, mayBeMissing } from "../metrics";
 
-const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
-const PAGE_SIZE = 20;
-
 const real = {
   phoneSn: () => CommonStore.phoneSn,
   getDataDashboard,
   getInactiveFriends,
 };
 
+interface FriendsPage extends RowsPage<InactiveFriendItem> {
+  /** The first page comes with the dashboard. */
+  dashboard?: DataDashboard;
+}
+
+class InactiveFriends extends PagedRows<InactiveFriendItem, FriendsPage> {
+  constructor(
+    private readonly needs: typeof real,
+    private readonly show: (dashboard: DataDashboard) => void,
+  ) {
+    super();
+  }
+
+  /** Paging can ask for page 1 again, without the dashboard. */
+  protected fetchPage(pageIndex: number): Promise<FriendsPage> {
+    return this.refreshing ? this.fetchDashboard() : this.fetchFriends(pageIndex);
+  }
+
+  private async fetchDashboard(): Promise<FriendsPage> {
+    const phoneSn = this.needs.phoneSn()?.trim();
+    const { data: dashboard } = await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {});
+    if (!dashboard) throw new Error("data_dashboard_required");
+    const { inactiveFriends: rows = [], inactiveFriendsTotal: total = 0 } = dashboard;
+    return { rows, total, dashboard };
+  }
+
+  private async fetchFriends(pageIndex: number): Promise<FriendsPage> {
+    const request = { pageIndex, pageSize: this.pageSize };
+    const data = dataOf(await this.needs.getInactiveFriends(request));
+    const { list: rows = [], total = this.total } = data ?? {};
+    return { rows, total };
+  }
+
+  protected keyOf(friend: InactiveFriendItem): string {
+    return String(friend.wxContactId);
+  }
+
+  protected override takePage(page: FriendsPage, replace: boolean): void {
+    super.takePage(page, replace);
+    if (page.dashboard) this.show(page.dashboard);
+  }
+}
+
 /**
  * The data tab: the service metrics of one business day, and the friends who have been inactive
- * for over a month. A failed load leaves what was there before.
+ * for over a month. A failed load keeps the figures and the friends, but not `workphoneIdentity`.
  */
 export class DataDashboardStore {
   digitalAssets: DigitalAssets | null = null;
@@ -42,44 +79,50 @@ export class DataDashboardStore {
   generatedAt: string | null = null;
   workphoneIdentity: WorkphoneIdentity | null = null;
 
-  inactiveTotal = 0;
-  /** Both the screen's pull-down and the paging of the inactive friends. */
-  inactiveRefreshState = Idle;
-
-  loading = false;
   /** When the last dashboard came; 0 before the first. */
   lastFetchTime = 0;
   /** A dashboard was asked for and none has ever come. */
   isUnavailable = false;
 
-  private readonly inactive = new RowMap<InactiveFriendItem>();
-  private readonly place = new ReadPlace({ pageSize: PAGE_SIZE, datas: this.inactive });
-  private readonly loads = new LatestLoads();
+  private readonly friends: InactiveFriends;
+  /** The user asked for the running load, so the list shows it. */
+  private isForced = false;
   private reloadWaits = false;
 
   constructor(
     private readonly now: () => number = Date.now,
-    private readonly needs = real,
+    needs = real,
   ) {
-    makeAutoObservable<this, "inactive" | "place" | "loads" | "reloadWaits" | "now" | "needs">(
+    this.friends = new InactiveFriends(needs, (dashboard) => this.show(dashboard));
+    makeAutoObservable<this, "friends" | "reloadWaits" | "now">(
       this,
       {
         digitalAssets: observableRef,
         serviceData: observableRef,
         workphoneIdentity: observableRef,
-        inactive: false,
-        place: false,
-        loads: false,
+        friends: false,
         reloadWaits: false,
         now: false,
-        needs: false,
       },
       { autoBind: true },
     );
   }
 
+  get loading(): boolean {
+    return this.friends.refreshing;
+  }
+
   get inactiveFriends(): InactiveFriendItem[] {
-    return Array.from(this.inactive.values());
+    return this.friends.rows;
+  }
+
+  get inactiveTotal(): number {
+    return this.friends.total;
+  }
+
+  /** Both the screen's pull-down and the paging of the inactive friends. */
+  get inactiveRefreshState(): RefreshState {
+    return this.loading && !this.isForced ? RefreshState.Idle : this.friends.refreshState;
   }
 
   /** Does nothing while a load runs, nor for fresh figures without `force` or `dayChanged`. */
@@ -89,17 +132,11 @@ export class DataDashboardStore {
     const isFresh = this.lastFetchTime > 0 && age < TAB_STALENESS.data;
     if (this.loading || (isFresh && !force && !dayChanged)) return;
 
-    const load = this.loads.begin();
-    this.loading = true;
+    this.isForced = force;
     this.reloadWaits = false;
-    this.inactiveRefreshState = force ? HeaderRefreshing : Idle;
-    const dashboard = await this.fetchDashboard();
-    if (load.late) return;
-    runInAction(() => {
-      this.loading = false;
-      if (dashboard) this.show(dashboard);
-      else this.keepLast();
-    });
+    const { accepted } = await this.friends.refresh();
+    if (this.friends.error) this.keepLast();
+    else if (!accepted) return;
     if (this.reloadWaits) await this.refresh();
   }
 
@@ -119,24 +156,7 @@ export class DataDashboardStore {
   }
 
   async loadMoreInactive(): Promise<void> {
-    const isBusy = this.loading || this.inactiveRefreshState === FooterRefreshing;
-    if (isBusy || this.place.isAtEnd) return;
-
-    const load = this.loads.join();
-    this.inactiveRefreshState = FooterRefreshing;
-    try {
-      await this.place.readOn(async (pageIndex) => {
-        const request = { pageIndex, pageSize: PAGE_SIZE };
-        const data = dataOf(await this.needs.getInactiveFriends(request));
-        return load.late ? undefined : this.inactivePage(data ?? {});
-      });
-      if (!load.late) this.showPlace();
-    } catch {
-      if (load.late) return;
-      runInAction(() => {
-        this.inactiveRefreshState = Failure;
-      });
-    }
+    await this.friends.loadMore();
   }
 
   /** Puts a value that the metric's detail has just read on the card. Returns whether it did. */
@@ -153,46 +173,18 @@ export class DataDashboardStore {
     return true;
   }
 
-  private async fetchDashboard(): Promise<DataDashboard | null | undefined> {
-    const phoneSn = this.needs.phoneSn()?.trim();
-    try {
-      return (await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {})).data;
-    } catch {
-      return undefined;
-    }
-  }
-
   private show(dashboard: DataDashboard): void {
     this.digitalAssets = dashboard.digitalAssets ?? null;
     this.serviceData = dashboard.serviceData ?? null;
     this.statDate = dashboard.statDate || null;
     this.generatedAt = dashboard.generatedAt || null;
     this.workphoneIdentity = dashboard.workphoneIdentity ?? null;
-    // The first page of the inactive friends comes with the dashboard.
-    const { inactiveFriends: list, inactiveFriendsTotal: total = 0 } = dashboard;
-    this.place.begin(this.inactivePage({ list, total }));
-    this.showPlace();
     this.lastFetchTime = this.now();
     this.isUnavailable = false;
   }
 
   private keepLast(): void {
     this.workphoneIdentity = null;
-    if (this.inactiveRefreshState === HeaderRefreshing) this.inactiveRefreshState = Idle;
     this.isUnavailable = this.lastFetchTime === 0;
-  }
-
-  private inactivePage({ list = [], total }: InactiveFriendPage): AskedPage {
-    return {
-      sent: { total, isLast: list.length === 0 },
-      take: () => {
-        for (const friend of list) this.inactive.set(String(friend.wxContactId), friend);
-        this.inactiveTotal = total ?? this.inactiveTotal;
-      },
-    };
-  }
-
-  private showPlace(): void {
-    this.inactiveRefreshState = this.place.isAtEnd ? NoMoreData : Idle;
   }
 }

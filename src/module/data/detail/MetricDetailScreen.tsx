@@ -30,13 +30,13 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
   const store = useMemo(() => new MetricDetailStore(metricType, baseDate), [metricType, baseDate]);
 
   const reload = useCallback(async () => {
-    if (!(await store.refresh()) || !store.summary) return;
+    if (!(await store.refresh()).accepted || !store.summary) return;
     sendMetricUpdate({ metricType, baseDate: store.baseDate, summary: store.summary });
   }, [store, metricType]);
 
   useEffect(() => {
     reload();
-    return store.invalidate;
+    return () => store.invalidate();
   }, [store, reload]);
   useEffect(
     () =>
@@ -67,7 +67,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
           renderItem={renderRow}
           refreshState={store.refreshState}
           onHeaderRefresh={reload}
-          onFooterRefresh={store.loadMore}
+          onFooterRefresh={() => store.loadMore()}
           contentContainerStyle={styles.content}
           ListHeaderComponent={
             <SummaryHeader
@@ -80,7 +80,7 @@ export const MetricDetailScreen = observer(({ navigation, route }: Props) => {
           }
           emptyInEveryState
           ListEmptyComponent={
-            store.failure ? <RetryBlock onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
+            store.error ? <RetryBlock onPress={reload} /> : <EmptyView desc="暂无好友贡献数据" />
           }
         />
       </PageSheet>

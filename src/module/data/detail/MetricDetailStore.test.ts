@@ -14,7 +14,7 @@ import { MetricDetailStore, requireMetricDetailData } from "./MetricDetailStore"
 const friend = (wxContactId: string, sendCount = 1) =>
   ({ wxContactId, sendCount }) as MetricContribution;
 
-/** One page of a metric that 23 friends make up. */
+/** One page of a metric that four friends make up. */
 const page = (change: Partial<MetricDetailData> = {}): MetricDetailData => ({
   metricType: "TODAY_MESSAGE_COUNT",
   baseDate: "2024-05-06",
@@ -22,7 +22,7 @@ const page = (change: Partial<MetricDetailData> = {}): MetricDetailData => ({
   generatedAt: "2024-05-06 18:30:05",
   summary: { displayValue: 3 } as MetricSummary,
   list: [friend("1"), friend("2")],
-  total: 23,
+  total: 4,
   pageIndex: 1,
   pageSize: 20,
   hasMore: true,
@@ -48,10 +48,10 @@ it("reads page after page; a friend who comes again is one row with the newer va
   store.loadMore();
   const refreshed = store.refresh();
   store.loadMore();
-  expect(await store.refresh()).toBe(false);
+  expect(await store.refresh()).toEqual({ accepted: false });
   expect(store.refreshState).toBe(RefreshState.HeaderRefreshing);
   await answer();
-  expect(await refreshed).toBe(true);
+  expect(await refreshed).toMatchObject({ accepted: true });
 
   store.loadMore();
   store.loadMore();
@@ -73,17 +73,16 @@ it("reads page after page; a friend who comes again is one row with the newer va
 it("loses no friend while others come and go", () =>
   losesNoRow((server) => {
     const store = new MetricDetailStore("TOTAL_FRIENDS", undefined, async ({ pageIndex = 1 }) => {
-      const { ids, total } = server.page(pageIndex);
+      const { ids, total, hasMore } = server.page(pageIndex);
       const list = ids.map((id) => friend(`${id}`));
-      const hasMore = pageIndex * 20 < total;
       return {
         code: 0,
         data: page({ metricType: "TOTAL_FRIENDS", list, total, pageIndex, hasMore }),
       };
     });
     return {
-      load: store.refresh,
-      scroll: store.loadMore,
+      load: () => store.refresh(),
+      scroll: () => store.loadMore(),
       shown: () => store.rows.map(({ wxContactId }) => Number(wxContactId)),
       hasEnded: () => store.refreshState === RefreshState.NoMoreData,
       remove: () => {},
@@ -103,7 +102,7 @@ it("keeps what it shows when a load fails", async () => {
   const { store, requests, answer, fail } = openDetail();
   store.refresh();
   await fail();
-  expect([store.failurePhase, store.refreshState]).toEqual(["refresh", RefreshState.Idle]);
+  expect([store.errorPhase, store.refreshState]).toEqual(["refresh", RefreshState.Idle]);
   store.loadMore();
   expect(requests).toHaveLength(1);
 
@@ -111,7 +110,7 @@ it("keeps what it shows when a load fails", async () => {
   await answer();
   store.refresh();
   await fail();
-  expect([idsOf(store), store.summary?.displayValue, store.failurePhase]).toEqual([
+  expect([idsOf(store), store.summary?.displayValue, store.errorPhase]).toEqual([
     "1,2",
     3,
     "refresh",
@@ -119,7 +118,7 @@ it("keeps what it shows when a load fails", async () => {
 
   store.loadMore();
   await answer({ pageIndex: 2, statDate: "2024-05-05" });
-  expect([store.failure?.message, store.refreshState]).toEqual([
+  expect([store.error?.message, store.refreshState]).toEqual([
     "metric_detail_identity_mismatch",
     RefreshState.Failure,
   ]);
@@ -139,7 +138,7 @@ it("drops a page that a reload has overtaken, and everything after the screen ha
   store.invalidate();
   expect(store.refreshing).toBe(false);
   await answer({ list: [friend("8")] });
-  expect([await reloaded, idsOf(store)]).toEqual([false, "1,2"]);
+  expect([await reloaded, idsOf(store)]).toEqual([{ accepted: false }, "1,2"]);
 });
 
 it.each<[string, unknown]>([

@@ -9,6 +9,7 @@ import {
   isCount,
   isFilledText,
   isRecord,
+  sentCount,
 } from "@/core/reading/answer";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
@@ -89,7 +90,7 @@ function legacyPage(data: Answer, reader: Reader): TaskPage {
   return {
     rows,
     total: Math.max(0, totalOf(data) - ahead.length),
-    sent: { total: totalOf(data), isLast: sent.length === 0 },
+    sent: { count: sentCount(sent), total: totalOf(data) },
     ...countsOf(data, reader, ahead),
   };
 }
@@ -134,7 +135,7 @@ function snapshotPage(data: Answer, reader: Reader): TaskPage {
     snapshot: done.length > 0 && rows.length === 0 ? { ...meta, ...DEMO_ALL_DONE } : meta,
     ...(hasTasks && {
       total: Math.max(0, totalOf(data) - done.length),
-      sent: { total: totalOf(data), isLast: sent.length === 0 },
+      sent: { count: sent.length, total: totalOf(data) },
     }),
     ...(isReady(meta.snapshotState) && countsOf(data, reader)),
   };
@@ -181,7 +182,7 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
     ...passedOn(data),
     rows,
     total: Math.max(0, Number(total) - ahead.length),
-    sent: { total: Number(total), isLast: sent.length === 0 },
+    sent: { count: sent.length, total: Number(total) },
     ...countsOf(data, reader, ahead),
     snapshot: isLegacy ? undefined : parseTodaySnapshotMeta(data, businessDate).meta,
     businessDate,

@@ -66,7 +66,7 @@ export class VisitHistoryStore {
   /** The server's count of the records that the filters let through. */
   private count = 0;
   private readonly rows = new RowMap<PurchaseActivityRecord>();
-  private readonly place = new ReadPlace({ pageSize: PAGE_SIZE, datas: this.rows });
+  private readonly place = new ReadPlace(this.rows);
   private hasSaved = false;
   private isOpen = true;
   private session: PurchaseSession | undefined;
@@ -233,7 +233,7 @@ export class VisitHistoryStore {
       throw new Error("回访记录返回不完整，请重试");
     }
     return {
-      sent: { total: count, isLast: rows.length === 0 },
+      sent: { count: rows.length, total: count },
       take: () => {
         for (const row of rows) this.rows.set(row.recordRef, row);
         this.count = count;

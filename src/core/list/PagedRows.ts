@@ -1,7 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
-import { LatestLoads, type Load } from "@/core/async/latest";
-import { ReadPlace, type SentPage } from "@/core/list/ReadPlace";
-import { RowMap } from "@/core/list/RowMap";
+import { LatestLoads, type Load } from "../async/latest";
+import { sentCount } from "../reading/answer";
+import { ReadPlace, type SentPage } from "./ReadPlace";
+import { RowMap } from "./RowMap";
+import { RefreshState } from "./refreshState";
 
 export type LoadPhase = "refresh" | "loadMore";
 
@@ -9,7 +11,9 @@ export interface RowsPage<Row> {
   rows: Row[];
   /** The server's own count. */
   total: number;
-  /** Nothing follows, whatever the total says. By default: true for a page without rows. */
+  /** How many rows the server sent, if the phone has changed them. */
+  count?: number;
+  /** Nothing follows, whatever the total says. */
   isLast?: boolean;
 }
 
@@ -18,9 +22,9 @@ export type LoadResult =
   { accepted: true; queryKey: string; total: number } | { accepted: false; error?: Error };
 
 /**
- * A paged list of contacts or groups that holds each row once: a later copy replaces the earlier
- * one. Its loads never throw; they set `error` and also return it. The rows stay until the answer
- * of a refresh replaces them.
+ * A paged list that holds each row once: a later copy replaces the earlier one. Its loads never
+ * throw; they set `error` and also return it. The rows stay until the answer of a refresh replaces
+ * them.
  *
  * It doesn't load through `Paging`, which keeps a failure until a page is accepted and ends an
  * overtaken load like an accepted one. Here a retry hides the failure at once, and the caller has
@@ -35,7 +39,7 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   errorPhase: LoadPhase | null = null;
   /** The query whose first page is held. */
   acceptedQueryKey: string | null = null;
-  protected readonly place = new ReadPlace(this);
+  protected readonly place = new ReadPlace(this.datas);
   protected readonly loads = new LatestLoads();
   private running: { phase: LoadPhase; load: Load } | null = null;
 
@@ -78,6 +82,15 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
 
   get isBusy(): boolean {
     return this.running !== null;
+  }
+
+  /** What the list shows. */
+  get refreshState(): RefreshState {
+    if (this.refreshing) return RefreshState.HeaderRefreshing;
+    if (this.loading) return RefreshState.FooterRefreshing;
+    if (this.rows.length === 0) return RefreshState.Idle;
+    if (this.errorPhase === "loadMore") return RefreshState.Failure;
+    return this.hasMore ? RefreshState.Idle : RefreshState.NoMoreData;
   }
 
   get isAnswered(): boolean {
@@ -162,10 +175,9 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   }
 }
 
-const sentPage = ({ rows, total, isLast = rows.length === 0 }: RowsPage<unknown>): SentPage => ({
-  total,
-  isLast,
-});
+function sentPage({ rows, total, count = sentCount(rows), isLast }: RowsPage<unknown>): SentPage {
+  return { count, total, isLast };
+}
 
 const toError = (failure: unknown): Error =>
   failure instanceof Error ? failure : new Error(String(failure));
