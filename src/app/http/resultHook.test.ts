@@ -95,9 +95,9 @@ describe("a refused business session", () => {
   beforeEach(() => CommonStore.getSerialNumber());
 
   test.each([
-    ["yields to a valid check of the same session", valid, []],
-    ["holds when the check fails", { code: -1 }, ["guide"]],
-  ])("that was held back %s", async (_, answer, expected) => {
+    ["is ignored if the running check succeeds", valid, []],
+    ["counts if the running check fails", { code: -1 }, ["guide"]],
+  ])("%s", async (_, answer, expected) => {
     const validation = heldCall<void, object>();
     answerCalls(validation.call, refusal);
     void check();

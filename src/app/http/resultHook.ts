@@ -51,7 +51,7 @@ export async function resultInterceptor(error: JxError): Promise<void> {
     case BUSINESS_ERROR_DECISION.CAPABILITY_UNSUPPORTED:
       // After a logout the check would log the user in again.
       if (!CommonStore.querySessionActive) break;
-      // The check would be refused again, and again start a check.
+      // A refused check mustn't start another one, which would be refused too.
       if (error.requestUrl?.includes(VALIDATE_SESSION_PATH)) break;
       await SessionRelayCoordinator.refreshAfterCapabilityUnsupported().catch(() => {});
       break;

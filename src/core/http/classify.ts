@@ -5,7 +5,7 @@ import { type Envelope, isCancel, JxError, NetErrorType, TransportFailure } from
 
 const BUSINESS_ERROR = "BusinessError";
 
-/** An envelope's `msg` is shown as it is, so from here on it is a text or missing. */
+/** An envelope's `msg` is shown to the user, so anything but a string or a number is dropped. */
 function withTextMessage(body: unknown): unknown {
   if (!isRecord(body) || body.msg === undefined || body.msg === null) return body;
   return { ...body, msg: asText(body.msg) };

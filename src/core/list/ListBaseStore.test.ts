@@ -46,7 +46,7 @@ it("pages until every row is held", async () => {
   expect(store.isNoMoreData).toBe(true);
 });
 
-it("renders a first page once: its rows come with the end of the load", async () => {
+it("renders a first page once: the rows appear in the same render in which the load ends", async () => {
   const store = new PagedStore();
   const reload = store.reload();
   const renders: unknown[] = [];
@@ -77,7 +77,7 @@ it("misses no row and comes to an end after a row was deleted", async () => {
 });
 
 it.each([
-  ["the row's own", (store: PagedStore) => store.delete(5)],
+  ["this phone's", (store: PagedStore) => store.delete(5)],
   ["a colleague's", () => {}],
 ])("loses no row when a page's total already reflects %s removal", async (_whose, tell) => {
   const store = new PagedStore();
@@ -182,7 +182,7 @@ it("shows only what the newest reload asked for", async () => {
   expect(ids(store)).toEqual([3]);
 });
 
-it("leaves an empty list and the error to the caller when a reload fails", async () => {
+it("a failed reload leaves the list empty and throws its error to the caller", async () => {
   const store = new PagedStore();
   await store.reload();
   store.executeRequest = () => Promise.reject(new Error("网络未连接"));
@@ -239,7 +239,7 @@ it("does the same work for a next page however many rows the list holds", async 
   expect(store.dataSource).toHaveLength(10_000);
 });
 
-it("knows a tab's count only for the selected tab and renames the filter's period", async () => {
+it("knows only the selected tab's count, and splits the filter's period into its two fields", async () => {
   const store = new PagedStore();
   store.tabState = 1;
   await store.reload();

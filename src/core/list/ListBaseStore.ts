@@ -16,7 +16,10 @@ export interface PageRequest extends AnyRecord {
 }
 
 export interface PageAnswer<Row> {
-  /** Any code but 0 marks a failed page: an answer that is reshaped keeps its `code` and `msg`. */
+  /**
+   * Any code but 0 marks a failed page, so code that reshapes an answer must keep its `code` and
+   * `msg`.
+   */
   code?: number;
   msg?: string;
   data?: { rows?: (Row | null)[] | null; total?: number | null; sum?: AnyRecord | null } | null;
@@ -113,7 +116,8 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   replaceOne(row: Row): void {
     const key = keyOf(row, this.mapKey) ?? keyOf(row, "id");
     if (key === undefined || !this.datas.has(key)) return;
-    // The caller may have changed the very record held here; a new one is seen as changed.
+    // The caller may have changed the held record itself. Observers notice only a new object, so a
+    // copy is stored.
     runInAction(() => this.datas.set(key, { ...row }));
   }
 

@@ -56,10 +56,10 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   }
 
   protected abstract fetchPage(pageIndex: number, load: Load): Promise<Page>;
-  /** `place` is where the row would stand, for one that has no id. */
+  /** `place` is the row's position, from which a row without an id gets its key. */
   protected abstract keyOf(row: Row, place: number): string;
 
-  /** Whoever changes what this is made of calls `invalidate`. */
+  /** After changing a field that this key is made of, call `invalidate`. */
   get currentQueryKey(): string {
     return "";
   }

@@ -95,7 +95,7 @@ export class Paging {
     return end;
   }
 
-  /** Ends the load early: in the action that shows its rows, this spares their list a render. */
+  /** Ends the load early. Called in the action that shows the rows, it saves a second render. */
   finish(load: Load): void {
     if (this.running?.load === load) this.running = undefined;
   }

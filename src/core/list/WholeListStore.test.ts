@@ -5,7 +5,7 @@ import { WholeListStore } from "./WholeListStore";
 const staff = (count: number) => Array.from({ length: count }, (_, n) => ({ id: n + 1 }));
 
 class Staff extends WholeListStore<{ id: number }> {
-  /** How many rows were on show when each page was asked for. */
+  /** How many rows were shown when each page was requested. */
   readonly shownAtRequest: number[] = [];
   failingPage = 0;
 

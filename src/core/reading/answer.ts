@@ -66,7 +66,7 @@ export const isFilledText = (value: unknown): value is string =>
   typeof value === "string" && value.trim() !== "";
 export const isCount = (value: unknown): value is number =>
   Number.isInteger(value) && Number(value) >= 0;
-/** From 1, and small enough to be exact, as an id must be that comes as a number. */
+/** A whole number from 1 that JavaScript holds exactly: the rule for ids sent as numbers. */
 export const isPositiveWhole = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) > 0;
 /** Not empty, not too long, and without blanks at its ends. */
@@ -92,13 +92,13 @@ export const positiveCount = rule((value): value is number => isCount(value) && 
 export const oneOf = <const T>(values: readonly T[]): Check<T> =>
   rule((value): value is T => values.includes(value as T));
 
-/** Null or missing give undefined, and a record leaves the field out. */
+/** A null or missing value becomes undefined, and `record` leaves the field out. */
 export const optional =
   <T>(check: Check<T>): Check<T | undefined> =>
   (value) =>
     value === null || value === undefined ? undefined : check(value);
 
-/** Null or missing give the fallback, and so does a value that a reader can't use. */
+/** A null or missing value becomes the fallback, as does one that the reader can't use. */
 export const withDefault =
   <T, D>(check: Check<T | undefined>, fallback: D): Check<T | D> =>
   (value) => {
@@ -247,13 +247,13 @@ export function asRecord<F extends Fields>(fields: F): Check<RecordOf<F>> {
   };
 }
 
-/** The same, but undefined for anything but a record. */
+/** Like `asRecord`, but undefined for anything but a record. */
 export function asOptionalRecord<F extends Fields>(fields: F): Check<RecordOf<F> | undefined> {
   const read = asRecord(fields);
   return (value) => (isRecord(value) ? read(value) : undefined);
 }
 
-/** A list of such records. Leaves out rows that aren't records or fail a strict check. */
+/** Reads each row like `asRecord`. Leaves out those that aren't records or fail a strict check. */
 export const asRows = <F extends Fields>(fields: F): Check<RecordOf<F>[]> =>
   asList(asOptionalRecord(fields));
 

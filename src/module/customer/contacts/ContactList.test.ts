@@ -48,7 +48,7 @@ const page = (ids: number[], total: number) => ({
 });
 
 describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
-  it("lists and counts every contact once, whenever the answer to its bind comes", () =>
+  it("lists and counts every contact once, no matter when the answer to its bind comes", () =>
     fc.assert(
       fc.asyncProperty(
         fc.constantFrom<GroupCustomerFilter>("bound", "unbound"),
@@ -180,7 +180,7 @@ it("a reload empties the friends at once, while groups stay even through a failu
 });
 
 it.each<Kind>(["friends", "groups"])(
-  "in the demo, %s bound there are in the other tab",
+  "in the demo, %s that were bound move to the other tab",
   async (kind) => {
     const contactType = kind === "groups" ? 2 : 1;
     const demo = new DemoOverlays();

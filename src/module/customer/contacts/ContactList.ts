@@ -41,8 +41,9 @@ export type ContactPage = RowsPage<ContactIdentity> & CustomersListAnswer;
 export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage> {
   appliedSearchKeyword = "";
   sort: ContactSort = "lastContactDesc";
-  /** How many friends the two tabs hold, by the last answer that says so. */
+  /** How many friends the bound tab holds, by the last answer that says so. */
   boundCount = 0;
+  /** How many friends the unbound tab holds, by the last answer that says so. */
   unboundCount = 0;
   /** For the section's "load more" row. */
   readonly gate = new GroupSentinelArmGate();
@@ -76,7 +77,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     return this.rows;
   }
 
-  /** A next page is offered only below rows. */
+  /** Only a list that already has rows offers a next page. */
   get offersMore(): boolean {
     return this.hasMore && this.listData.length > 0;
   }

@@ -209,7 +209,7 @@ it("never shows a page of an earlier dashboard", async () => {
   }
 });
 
-it.each<[MetricType, number | null, object | false]>([
+it.each<[MetricType, number | null, object]>([
   ["NEW_FRIENDS", 9, { newFriends: 9 }],
   ["TOTAL_FRIENDS", 9, { totalFriends: 9 }],
   ["YESTERDAY_CHAT_FRIENDS", 9, { yesterdayChatFriends: 9 }],
@@ -218,12 +218,18 @@ it.each<[MetricType, number | null, object | false]>([
   ["TODAY_TOTAL_DURATION", 9, { totalDurationMinutes: 9 }],
   ["TODAY_AVG_DURATION_PER_FRIEND", 9, { avgDurationPerCustomerMinutes: 9 }],
   ["TODAY_AVG_RESPONSE", null, { avgResponseSeconds: null }],
-  ["TODAY_MESSAGE_COUNT", null, false],
 ])("updates the card of %s with the value %j", async (metricType, displayValue, change) => {
   const { store } = await openLoadedTab();
   const before = { ...store.digitalAssets, ...store.serviceData };
   const summary = { displayValue } as MetricSummary;
   expect(store.applyMetricSummary(metricType, "2024-05-05", summary)).toBe(false);
-  expect(store.applyMetricSummary(metricType, "2024-05-06", summary)).toBe(change !== false);
+  expect(store.applyMetricSummary(metricType, "2024-05-06", summary)).toBe(true);
   expect({ ...store.digitalAssets, ...store.serviceData }).toEqual({ ...before, ...change });
+});
+
+it("ignores a missing value for a metric that always has one", async () => {
+  const { store } = await openLoadedTab();
+  const summary = { displayValue: null } as MetricSummary;
+  expect(store.applyMetricSummary("TODAY_MESSAGE_COUNT", "2024-05-06", summary)).toBe(false);
+  expect(store.serviceData).toEqual(dashboard.serviceData);
 });

@@ -9,7 +9,7 @@ import { WX_FRIEND_DETAIL_SCREEN } from "@/core/navigation/routeNames";
 import defaultAvatar from "@/resource/contacts/default_avatar.png";
 import type { InactiveFriendItem } from "@/session/api/bff/metrics";
 
-/** The parts of one white card: head, a row for each friend, foot. */
+// The parts of one white card: head, a row for each friend, foot.
 
 export function InactiveCardHeader({ total }: { total: number }) {
   return (

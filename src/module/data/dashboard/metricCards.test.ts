@@ -4,7 +4,7 @@ import { buildDigitalAssetMetrics, buildServiceMetrics, type MetricItem } from "
 const read = (items: MetricItem[]) =>
   items.map(({ label, value, unit = "" }) => `${label} ${value}${unit}`);
 
-it("shows zeros before the first answer, but never an average of nothing", () => {
+it("shows zeros before the first answer, and a dash for the response time", () => {
   expect(read(buildDigitalAssetMetrics(null))).toEqual([
     "新增微信好友 0人",
     "累计微信好友 0人",

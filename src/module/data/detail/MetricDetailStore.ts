@@ -71,9 +71,8 @@ export class MetricDetailStore extends PagedRows<MetricContribution, DetailPage>
 }
 
 /**
- * Returns the data of an answer that fits its request. The call itself has fully checked successes,
- * but passes answers with another code, and only here is the day known that a later page must be
- * for.
+ * Returns the data of an answer that fits its request. Successes were checked by the call itself,
+ * except for the day that a later page must be for; answers with an error code weren't.
  */
 export function requireMetricDetailData(
   answer: Envelope<MetricDetailData> | null | undefined,

@@ -1,7 +1,7 @@
 import type { MetricContribution, MetricSummary, MetricType } from "@/session/api/bff/metrics";
 import { NO_VALUE } from "../metrics";
 
-/** How a metric comes about, in words and in the server's numbers. */
+// How a metric comes about, in words and in the server's numbers.
 
 const DEFINITIONS: Record<MetricType, string> = {
   NEW_FRIENDS: "统计日期内新增的有效个人好友；不含群聊和已删除好友。",

@@ -145,7 +145,7 @@ export class WxStatsStore {
     }
   }
 
-  /** Never fails: whoever gets no staff is no manager here, whatever their role. */
+  /** Never fails. A user who gets no staff list isn't treated as a manager, whatever their role. */
   async loadStaffList(): Promise<void> {
     const load = this.loads.staff.begin();
     const staffList = await fetchStatsStaffList().then(

@@ -70,7 +70,7 @@ describe("a snapshot's page", () => {
     ["computing with a reason", { ...computing, reasonCode: "NO_ELIGIBLE" }],
     ["ready in transition", { transitionCode: "BINDING_REFRESH" }],
     ["with one unknown category", { list: [task, { ...task, category: "OTHER" }] }],
-    ["with a row that is none", { list: [task, null] }],
+    ["with a row that isn't an object", { list: [task, null] }],
     ["with an id as text", { list: [{ ...task, opportunityId: "1" }] }],
     ["with a row of another contract", { list: [{ ...task, visibleVersion: "3" }] }, "UNIFIED_V1"],
     ["with a row without origin", { list: [{ ...task, origin: null }] }, "UNIFIED_V1"],

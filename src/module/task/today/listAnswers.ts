@@ -26,7 +26,8 @@ import {
   systemErrorMeta,
 } from "./snapshotMeta";
 
-/** The checks of a page of the task list: it is taken whole or not at all. */
+// The checks of a page of the task list. A plain legacy page only loses rows that aren't records;
+// any other is taken whole or not at all.
 
 type Answer = Record<string, unknown>;
 

@@ -7,7 +7,7 @@ import type { PurchaseFollowup } from "../../visitModel/purchaseFollowup";
 
 export interface OpenCardSheet {
   kind: "materials" | "manual" | "complete";
-  /** As they were at the press. */
+  /** The task and its `followup` as they were when the button was pressed. */
   task: AiTask;
   followup: PurchaseFollowup;
 }

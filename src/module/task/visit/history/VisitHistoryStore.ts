@@ -157,7 +157,10 @@ export class VisitHistoryStore {
     this.inner = { problemTask };
   }
 
-  /** For a visit sheet that shows its saved record: replaced here, it never calls `onSaved`. */
+  /**
+   * Called by a visit sheet that shows its saved record. The save is noted here, because the sheet
+   * is replaced before it can call `onSaved`.
+   */
   followProblemOfSaved(problemTask: string): void {
     this.noteSaved();
     this.followProblem(problemTask);
