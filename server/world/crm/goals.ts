@@ -31,7 +31,7 @@ function monthsOf({ start, end }: Period): Period[] {
   return months;
 }
 
-/** In yuan. A part of a month has its share of the month's target; later years have none. */
+/** In yuan. Part of a month has its share of the month's target. There is none after this year. */
 export function targetOf(world: World, period: Period, whose: Whose): number {
   const yearEnd = `${dayOf(world.now()).slice(0, 4)}-12-31`;
   return sumOf([...whose], (staffId) => {

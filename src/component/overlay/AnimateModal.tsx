@@ -26,7 +26,7 @@ export interface AnimateModalProps {
   /** Plays the entrance even if the modal is mounted visible. */
   animateWhenMount?: boolean;
   springEffect?: boolean;
-  /** Called on a closing tap, and at the end of an animated exit. */
+  /** Called by a closing tap or the back button, and at the end of an animated exit. */
   onClose?: () => void;
   /** Called by the back button instead, whatever `maskClosable` says. */
   onBack?: () => void;

@@ -68,7 +68,7 @@ it("loads again when the footer is pressed after a failure", async () => {
   expect(store.totalCount).toBe(3);
 });
 
-it("drops an older answer, and the next rows if the list was sorted again meanwhile", async () => {
+it("drops an older answer, and the next rows if the list is sorted meanwhile", async () => {
   const store = storeOf();
   const answers: ((answer: FullAnswer<{ n: unknown }>) => void)[] = [];
   store.fetchDataFromApi = () => new Promise((resolve) => answers.push(resolve));

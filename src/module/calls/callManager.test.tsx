@@ -95,7 +95,7 @@ it.each([["未插入SIM卡"], [undefined]])(
   },
 );
 
-it("can call again after a question has closed with its screen, or the phone has never answered", async () => {
+it("can call again after the phone gave no answer, and after a question closed with its screen", async () => {
   const screens = [{ key: "calls", name: "calls" }];
   navigationRef.current = {
     getRootState: () => ({ routes: screens, index: 0 }),

@@ -28,8 +28,8 @@ export function taskViewStorageKey(tenantRef = "", actorRef = ""): string {
 const realNeeds = {
   planContext: async (identity: TaskIdentity): Promise<TaskPlanContext> => {
     const context = await planContext(identity);
-    // The demo has no plan: its server forgets every write, and the app itself remembers only the
-    // tasks completed in the AI task view.
+    // The demo has no plan: its server forgets every write. The app itself remembers completed
+    // tasks, but only those of the AI task view.
     return IS_DEMO ? { ...context, capabilities: { taskPlan: false } } : context;
   },
   storage: deviceStorage,

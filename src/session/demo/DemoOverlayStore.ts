@@ -99,7 +99,7 @@ export class DemoOverlays {
     }
   }
 
-  /** Forgets what the demo changed, for a contact that the server has removed or put back. */
+  /** Forgets the demo's changes to a contact that the server removed from both tabs or put back. */
   forgetContact(contactId: ContactId): void {
     this.membershipOverrides.delete(String(contactId));
     this.boundOverrides.delete(contactId);

@@ -50,7 +50,7 @@ async function agree(form: DistributeBusinessStore) {
   await run.mock.results.at(-1)?.value;
 }
 
-test("the lists open on the unassigned rows of the user and of the department", async () => {
+test("the lists open with the user's unassigned opportunities and the department's unassigned customers", async () => {
   await new BusinessFollowDistributeStore().reload();
   await new ClientFollowDistributeStore().reload();
   const both = { pageNo: 1, pageSize: 20, orderByDesc: true, assignInfo: true, assignFlag: 1 };

@@ -71,8 +71,8 @@ export class MetricDetailStore extends PagedRows<MetricContribution, DetailPage>
 }
 
 /**
- * Returns the data of an answer that fits its request. Successes were checked by the call itself,
- * except for the day that a later page must be for; answers with an error code weren't.
+ * Returns the data of an answer that fits its request. The call has already checked successes, but
+ * it passes refusals on, and doesn't know the day that a later page must be for.
  */
 export function requireMetricDetailData(
   answer: Envelope<MetricDetailData> | null | undefined,

@@ -74,7 +74,7 @@ it.each<[Props, string[][]]>([
   ],
   [{ isCompleting: true }, []],
   [{ onCompletionItemAction: undefined }, []],
-])("with the props %j, the buttons of the completion items confirm %j", (props, confirmed) => {
+])("with the props %o, the buttons of the completion items confirm %j", (props, confirmed) => {
   const onCompletionItemAction = vi.fn();
   const businessItems = [{ itemRef: "b", label: "登记", done: true }, { itemRef: "c" }];
   const completionItems = [{ itemRef: "a", actions: ["both"], businessItems }];

@@ -3,8 +3,8 @@ import type { CardFields } from "./cardFields";
 import type { CardTraits } from "./cardTraits";
 
 /**
- * The two tags under the name. On a rule card neither repeats one of the card's titles. There, and
- * on the boss's tasks, the second never repeats the first.
+ * The two tags under the name. On rule cards and the boss's tasks the second doesn't repeat the
+ * first, and on rule cards neither repeats one of the card's titles.
  */
 export function cardTags(task: CardFields, traits: CardTraits): [first: string, second: string] {
   const { planName, nodes } = task.purchaseFollowup;

@@ -59,7 +59,7 @@ it.each([
     { kind: "related", url: "" },
   ],
   [words("", { relatedDocId: "c" }), undefined],
-])("the demand %j shows the picture %j", (demand, media) => {
+])("finds the picture, if any, of the demand %j", (demand, media) => {
   expect(described(demand)[0]).toMatchObject({ media });
 });
 

@@ -9,7 +9,7 @@ const progress = { proposalStatus: "PENDING", proposal: { kind: "PROGRESS" } };
 
 it.each<[string, object, string[]]>([
   ["an active item", {}, ["complete", "sheet"]],
-  ["one that can't be put off", { allowedActions: ["COMPLETE"] }, ["complete", "notice"]],
+  ["an item that can't be put off", { allowedActions: ["COMPLETE"] }, ["complete", "notice"]],
   [
     "a rule item, whatever its source",
     { card: { generationMode: "RULE" }, sourceStatus: "" },
@@ -20,8 +20,8 @@ it.each<[string, object, string[]]>([
     { origin: "LEGACY_QNDA", sourceStatus: "pending" },
     ["complete", "sheet"],
   ],
-  ["another pending item", { sourceStatus: "pending" }, ["notice"]],
-  ["one to be revalidated", { followup: { status: "REVALIDATION_REQUIRED" } }, ["notice"]],
+  ["a pending item of another origin", { sourceStatus: "pending" }, ["notice"]],
+  ["an item to be revalidated", { followup: { status: "REVALIDATION_REQUIRED" } }, ["notice"]],
   [
     "a reminder",
     { allowedActions: ["CHANGE_REMINDER"], followup: due },
@@ -29,7 +29,7 @@ it.each<[string, object, string[]]>([
   ],
   ["a reminder without a day", { allowedActions: ["CHANGE_REMINDER"] }, ["notice"]],
   [
-    "progress",
+    "an item with new progress",
     {
       allowedActions: ["CONFIRM_PROGRESS", "CONFIRM_COMPLETION_ITEM"],
       followup: progress,

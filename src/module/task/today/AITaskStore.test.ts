@@ -108,7 +108,7 @@ describe("the list", () => {
     expect(sent(LIST).at(-1)).toEqual({ ...page, type: "repurchase", ...fields });
   });
 
-  it("treats the boss's summary as all tasks, which changes nothing if already chosen", async () => {
+  it("treats the boss's summary as all tasks: choosing it while they are shown changes nothing", async () => {
     const { store } = await setUp("UNIFIED_V1", { providerType: "QNDA" });
     store.setCategoryFilter("boss_assigned_followup", " 老板安排 ");
     expect([store.currentType, store.currentSnapshot?.snapshotState]).toEqual([

@@ -46,7 +46,8 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
     (task: AiTask, index: number) => taskKey(task, mode) ?? `_${index}`,
     [mode],
   );
-  // If so, the list shows its error; else `NoTasks` says why it is empty, or that it's loading.
+  // With nothing but a failure, the list shows its own error. Otherwise `NoTasks` says why it is
+  // empty, or that it's loading.
   const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
   return (
     <RefreshListView

@@ -121,7 +121,7 @@ describe("a rule card's `purchaseFollowup`", () => {
     { nodes: [null] },
     { nodes: [node("a", { opportunityVersion: 1 })] },
     { nodes: [node("a", { requirements: [{ requirementRef: "r", text: " " }] })] },
-  ])("isn't valid with %j", (change) => {
+  ])("isn't valid with %o", (change) => {
     expect(isPurchaseFollowup(followup)).toBe(true);
     expect(isPurchaseFollowup({ ...followup, ...change })).toBe(false);
   });

@@ -120,7 +120,7 @@ it.each([
   [EAccountType.WX, "friendsNum", "", "请输入正确的数值"],
   [EAccountType.ACCOUNT_SOURCE, "friendsNum", "1.5", "请输入正确的数值"],
   [EAccountType.ACCOUNT_SOURCE, "bindMobile", "138", undefined],
-] as const)("the message for kind %i, on leaving %s with %j: %j", (kind, name, value, message) => {
+] as const)("leaving kind %i's %s as %j shows the message %j", (kind, name, value, message) => {
   const line = ACCOUNTS[kind].lines.find(({ field }) => field === name) as AccountLine;
   render(<LineControl line={line} value={value} onChange={() => {}} />);
   fireEvent.blur(screen.getByRole("textbox"));

@@ -22,8 +22,8 @@ export const StaffPerformanceList = observer(
     const store = useOwned(() => storeFor(route.params));
     useEffect(() => void store.load(), [store]);
     const panel = useRef<SlideFilterHandle>(null);
-    // After "重置" the panel offers the department's staff instead of the table's. So each "确定"
-    // remounts it, to offer the table's staff again.
+    // After "重置" the panel offers the staff of the user's own department. So each "确定" remounts
+    // it, to offer the table's staff again.
     const [confirmations, setConfirmations] = useState(0);
     return (
       <ReportFrame

@@ -67,7 +67,7 @@ it.each<[string, Write, Write, boolean]>([
     true,
   ],
   ["two nameless visits", saved(), saved({}, "b"), false],
-])("two writes at once about %s join if they compete", async (_case, first, second, existing) => {
+])("stores two writes at once only if unrelated: %s", async (_case, first, second, existing) => {
   const { journal, open } = onPhone();
   const [one, other] = await Promise.all([journal.prepare(...first), open().prepare(...second)]);
   expect([one.existing, other.existing]).toEqual([false, existing]);
