@@ -194,11 +194,13 @@ test("a follow-up from 待交接 takes the customer off that list only", async (
   const { toJoin, toServe } = workOf(server.world);
   for (const list of [toJoin, toServe]) list.set(customerId, { dueDay: "2020-01-01" });
   await phone.openRoute("WaitServiceListScreen", { tabState: "4" });
+  const waiting = await countOf(page);
   const card = cards(page).filter({ hasText: "交来的店" });
   await button(card, "新增跟进").click();
   const form = page.frameLocator("iframe");
   await form.getByLabel("跟进内容").fill("已认识老板");
   await form.getByRole("button", { name: "保存" }).click();
+  await expect(currentTab(page)).toHaveText(`待交接${waiting - 1}`);
   await expect(card).toBeHidden();
   expect([toJoin, toServe].map((list) => list.has(customerId))).toEqual([false, true]);
 });

@@ -2,11 +2,9 @@ import type { Locator, Page } from "@playwright/test";
 import type { WorkPhoneServer } from "../server/server";
 import { addFollowUp } from "../server/world/crm/facts";
 import { deviceOf, PHONES } from "../server/world/sessions";
-import { expect, test } from "./fixtures";
+import { expect, type Phone, test } from "./fixtures";
 import { button, tab } from "./locators";
 import { turnBackAYear } from "./reports";
-
-type Phone = Parameters<Parameters<typeof test>[2]>[0]["phone"];
 
 const method = (name: string) => `tq-brivo-${name}`;
 const TOTALS = method("daily-coreIndex-potential");
@@ -217,6 +215,7 @@ test("a refused first load doesn't look like a day without work", async ({
   await expect(card(page, "总商机")).toContainText("—");
   await tab(page, "本日").click();
   await expect(page.getByText("统计繁忙")).toBeVisible();
+  await expect.poll(() => faults.map(({ hits }) => hits)).toEqual([2, 2]);
   for (const fault of faults) fault.end();
   await button(table(page, "总商机"), "重试").click();
   await expect(row(page, "东门女装组")).toBeVisible();

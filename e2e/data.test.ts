@@ -151,7 +151,10 @@ test("a friend whom two pages name has one row, and the list loads nothing under
   addContact(world, { staffId: owner(server), nickname: "刚沉默", lastContactAt });
   const names = inactiveFriends(world, owner(server)).map((one) => one.alias || one.nickname);
   const row = page.getByRole("button", { name: names[20] as string });
-  await scrollUntil(page, names[21] as string);
+  const second = server.fault(INACTIVE, { hold: true });
+  await scrollUntil(page, "加载中…");
+  second.release();
+  await expect(page.getByText(names[21] as string)).toBeInViewport();
   await expect(row).toHaveCount(1);
 
   const pages = () => server.requests.filter(({ path }) => path === INACTIVE).length;
@@ -174,13 +177,12 @@ test("five thousand inactive friends keep few rows in the page", async ({
   const rows = page.getByText(/^上次联系：/);
   await expect(rows.first()).toBeVisible();
   await page.mouse.move(200, 500);
+  const pages = () => server.requests.filter(({ path }) => path === INACTIVE).length;
   const counts: number[] = [];
-  for (let at = 0; at < 40; at += 1) {
+  await expect(async () => {
     await page.mouse.wheel(0, 1200);
-    await page.waitForTimeout(40);
     counts.push(await rows.count());
-  }
-  const pages = server.requests.filter(({ path }) => path === INACTIVE).length;
-  expect(pages).toBeGreaterThan(5);
+    expect(pages()).toBeGreaterThan(10);
+  }).toPass({ intervals: [50] });
   expect(Math.max(...counts)).toBeLessThan(40);
 });

@@ -21,7 +21,7 @@ interface Preparation {
 }
 
 /** What a person does with the phone itself. */
-class Phone {
+export class Phone {
   constructor(
     private readonly page: Page,
     private readonly server: WorkPhoneServer,

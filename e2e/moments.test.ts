@@ -4,7 +4,7 @@ import type { WorkPhoneServer } from "../server/server";
 import { momentsOf } from "../server/world/moments";
 import { SAMPLE_MOMENTS } from "../server/world/sampleMoments";
 import { deviceOf, endSession, PHONES, renewSession } from "../server/world/sessions";
-import { expect, test } from "./fixtures";
+import { expect, type Phone, test } from "./fixtures";
 import { button } from "./locators";
 
 const API = "/api/workphone/moments";
@@ -28,6 +28,13 @@ const pressPush = (page: Page, deliveryId?: string) =>
       window.workPhone.emit("receiveRemoteNotification", { type: "notificationClicked", payload }),
     JSON.stringify({ deepLinkType: "MOMENTS_DELIVERY", deliveryId }),
   );
+
+/** Opens the editor, which takes no picture or video before it knows the server's limits. */
+async function openEditor(page: Page, phone: Phone) {
+  const limits = page.waitForResponse((one) => one.url().includes(`${API}/capabilities`));
+  await phone.openRoute("MomentsCreateScreen");
+  await (await limits).finished();
+}
 
 async function addFromAlbum(page: Page, kind: "图片" | "视频") {
   await press(page, kind);
@@ -157,7 +164,7 @@ test.describe("on a phone that is logged in", () => {
     await seller.goto(server.url);
     await expect.poll(() => moments.clientIds.has(PHONES.seller)).toBe(true);
 
-    await phone.openRoute("MomentsCreateScreen");
+    await openEditor(page, phone);
     await editor(page).fill("秋装上新");
     await addFromAlbum(page, "图片");
     await expect.poll(() => pictures(page)).toHaveLength(2);
@@ -222,7 +229,7 @@ test.describe("on a phone that is logged in", () => {
     }) => {
       const { materials } = momentsOf(server.world);
       const before = materials.length;
-      await phone.openRoute("MomentsCreateScreen");
+      await openEditor(page, phone);
       await editor(page).fill("秋装上新");
       await addFromAlbum(page, kind);
       await expect(button(page, "删除第1个媒体")).toBeVisible();
@@ -257,7 +264,7 @@ test.describe("on a phone that is logged in", () => {
     const { materials, media, tickets } = momentsOf(server.world);
     const before = materials.length;
     const loseAnswers = (path: string) => server.fault(path, { cut: "after", lasting: true });
-    await phone.openRoute("MomentsCreateScreen");
+    await openEditor(page, phone);
     await editor(page).fill("秋装上新");
     await addFromAlbum(page, "图片");
     await expect.poll(() => pictures(page)).toHaveLength(2);

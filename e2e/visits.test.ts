@@ -360,8 +360,10 @@ test("the history is filtered and paged, corrects a record, follows a problem up
   await expect(button(page, "核实/重试上次操作")).toBeEnabled();
   cut.end();
   await page.getByRole("radio", { name: "约好再联系" }).click();
+  const renewed = page.waitForResponse((response) => response.url().includes(`${PLAN}/detail`));
   await button(page, "核实/重试上次操作").click();
   await expect(page.getByText("上次操作已核实成功")).toBeVisible();
+  await (await renewed).finished();
   await button(page, "保存跟进").click();
 
   await button(page, "已定位刚保存的记录 · 查看全部记录").click();

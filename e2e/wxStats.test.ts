@@ -38,6 +38,7 @@ test("today's figures agree with the data tab, and a pull brings a new message",
   server,
 }) => {
   await page.getByRole("tab", { name: "服务数据" }).click();
+  await expect(page.getByText(/^今日服务数据 · /)).toBeVisible();
   const metric = page.getByRole("button", { name: /^今日收发消息数 \d+/ });
   const messages = Number(/\d+/.exec((await metric.getAttribute("aria-label")) ?? "")?.[0]);
 
