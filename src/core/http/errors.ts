@@ -62,3 +62,7 @@ export function isCancel(error: unknown): boolean {
   if (error instanceof TransportFailure) return error.kind === "cancelled";
   return error instanceof JxError && error.type === NetErrorType.cancelRequest;
 }
+
+/** Whether the server answered and said no. */
+export const isRefusal = (error: unknown): error is JxError =>
+  error instanceof JxError && error.type === NetErrorType.BusinessError;

@@ -1,4 +1,5 @@
-import { JxError, jxFetch, NetErrorType } from "@/core/http/jxFetch";
+import { isRefusal } from "@/core/http/errors";
+import { jxFetch } from "@/core/http/jxFetch";
 import { type Check, isRecord, parse } from "@/core/reading/answer";
 import { guardQueryBody } from "@/session/businessError";
 import { isWebAddress, type QueryIdentity } from "./identity";
@@ -40,8 +41,7 @@ export const queryHeaders = ({ phoneSn }: Caller) => ({
 
 /** A refusal is an answer too: its envelope names the reason. */
 function envelopeOfRefusal(error: unknown): unknown {
-  const isRefusal = error instanceof JxError && error.type === NetErrorType.BusinessError;
-  if (isRefusal && error.extErrorInfo) return error.extErrorInfo;
+  if (isRefusal(error) && error.extErrorInfo) return error.extErrorInfo;
   throw error;
 }
 

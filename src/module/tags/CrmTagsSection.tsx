@@ -1,8 +1,9 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useMemo } from "react";
+import { useCallback, useMemo } from "react";
+import { useAppEvent } from "@/component/useAppEvent";
 import { afterFrame } from "@/core/async/afterFrame";
-import { EventBus, EventTypes } from "@/core/async/events";
+import { EventTypes } from "@/core/async/events";
 import type { Id } from "@/core/reading/answer";
 import { CommonStore } from "@/session/commonStore";
 import { usePresentIdentity } from "@/session/presentIdentity";
@@ -42,7 +43,7 @@ const ContactTags = observer((props: CrmTagsSectionProps & { wxContactId: Id }) 
       [store],
     ),
   );
-  useEffect(() => EventBus.addListener(EventTypes.CRM_TAGS_CHANGED, store.load), [store]);
+  useAppEvent(EventTypes.CRM_TAGS_CHANGED, store.load);
 
   if (store.snapshot?.supported === false) return null;
   if (variant === "task-inline") return <CrmTagsRow store={store} />;

@@ -8,7 +8,7 @@ import { Text, type TextInputHandle } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import { OneWrite } from "@/core/async/oneWrite";
-import { JxError, NetErrorType } from "@/core/http/jxFetch";
+import { isRefusal } from "@/core/http/errors";
 import { logFailure } from "@/core/log/failure";
 import { colors } from "@/core/look/colors";
 import { toast } from "@/core/look/toast";
@@ -163,8 +163,8 @@ const LoginButton = observer(({ store }: StoreProps) => {
       startPushMessages().catch((error) => logFailure("push messages", error));
       setTimeout(() => NavigationService.navigate(MAIN_STACK), 0);
     } catch (error) {
-      const isRefusal = error instanceof JxError && error.type === NetErrorType.BusinessError;
-      store.setErrMessage(failureText(error, isStaff && isRefusal ? "工号或密码错误" : undefined));
+      const isWrongLogin = isStaff && isRefusal(error);
+      store.setErrMessage(failureText(error, isWrongLogin ? "工号或密码错误" : undefined));
       toast.dismiss();
     } finally {
       setIsRunning(false);

@@ -32,8 +32,7 @@ export class UnboundContactsStore extends PagedRows<WxContact> {
   }
 
   override get refreshState(): RefreshState {
-    if (this.refreshing) return RefreshState.HeaderRefreshing;
-    if (this.loading) return RefreshState.FooterRefreshing;
+    if (this.isBusy) return super.refreshState;
     if (this.error && this.rows.length === 0) return RefreshState.Failure;
     if (this.acceptedQueryKey === null) return RefreshState.Waiting;
     return this.hasMore ? RefreshState.Idle : RefreshState.NoMoreData;

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { useEffect } from "react";
+import { useAppEvent } from "@/component/useAppEvent";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { CommonStore } from "@/session/commonStore";
 import type { AiTask } from "../../aiTask";
@@ -47,8 +47,5 @@ export const cardSheets = new CardSheets();
 
 /** For a task view: while it is visible, calls `reload` for every visit saved from a card. */
 export function useActivitySaved(reload: (task: AiTask) => void, isOnShow = true): void {
-  useEffect(
-    () => (isOnShow ? EventBus.addListener(EventTypes.CARD_VISIT_SAVED, reload) : undefined),
-    [reload, isOnShow],
-  );
+  useAppEvent(EventTypes.CARD_VISIT_SAVED, (task) => isOnShow && reload(task as AiTask));
 }

@@ -1,4 +1,5 @@
-import { type Envelope, JxError, jxFetch, NetErrorType } from "@/core/http/jxFetch";
+import { isRefusal } from "@/core/http/errors";
+import { type Envelope, jxFetch } from "@/core/http/jxFetch";
 import { fieldsOf, isFilledText, isRecord } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import { sessionOfCall } from "@/session/api/request";
@@ -66,8 +67,7 @@ async function exchange(identity: PlanIdentity, url: string, body: object): Prom
   try {
     return await Promise.race([answered, timeUp]);
   } catch (error) {
-    const isRefusal = error instanceof JxError && error.type === NetErrorType.BusinessError;
-    if (isRefusal && error.extErrorInfo) return error.extErrorInfo;
+    if (isRefusal(error) && error.extErrorInfo) return error.extErrorInfo;
     throw error;
   } finally {
     clearTimeout(timer);
