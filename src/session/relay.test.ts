@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { raiseLoginCount } from "@/core/storage/login";
 import { createSessionRelay } from "./relay";
 import type { CurrentUser, SessionUser } from "./user";
 
@@ -89,6 +90,28 @@ test("an overtaken refresh is discarded even when it fails", async () => {
   validateSession.mockRejectedValueOnce(refusal());
   const results = await Promise.all([relay.refreshOnColdStart(), relay.refreshOnForeground()]);
   expect(results.map(({ status }) => status)).toEqual(["discarded", "applied"]);
+});
+
+test.each([
+  ["a session", async () => ({ data: record })],
+  ["a refusal", () => Promise.reject(refusal({ ...record, businessSessionStatus: "INVALID" }))],
+])("%s that arrives after a logout logs nobody in", async (_, answer) => {
+  const { relay, store, validateSession } = relayOf(cached);
+  validateSession.mockImplementation(() => {
+    raiseLoginCount();
+    return answer();
+  });
+  expect((await relay.refreshOnForeground()).status).toBe("discarded");
+  expect(store.setBusinessUser).not.toHaveBeenCalled();
+});
+
+test("a refused device fails the refresh, although it is logged out before the error arrives", async () => {
+  const { relay, validateSession } = relayOf(cached);
+  validateSession.mockImplementation(() => {
+    raiseLoginCount();
+    return Promise.reject(new Error("设备未登记"));
+  });
+  await expect(relay.refreshOnColdStart()).rejects.toThrow("设备未登记");
 });
 
 test("an ended business session is stored and reported", async () => {

@@ -1,6 +1,6 @@
 import type { AppStateName } from "@/core/platform/types";
 import { IS_DEMO } from "@/core/settings/config";
-import { countConfirmation } from "@/core/storage/login";
+import { countConfirmation, loginCount } from "@/core/storage/login";
 import { loginBySN } from "./api/workphone";
 import { CommonStore } from "./commonStore";
 import { parseValidateSessionResponse } from "./contract";
@@ -26,7 +26,7 @@ export type SessionRelayResult =
   | { status: "applied"; user: SessionUser }
   /** The session of the business system has ended. */
   | { status: "invalid"; user: CurrentUser | undefined }
-  /** A newer refresh began meanwhile; nothing was stored. */
+  /** A newer refresh or another login began meanwhile, or the user logged out; nothing was stored. */
   | { status: "discarded"; user: CurrentUser | undefined };
 
 type OnInvalid = (user: CurrentUser | undefined) => void;
@@ -47,7 +47,7 @@ interface Needs {
 
 /**
  * Learns the session of this work phone from the server, which knows the phone by its serial
- * number. Refreshes may overlap: only the newest one changes anything.
+ * number. Refreshes may overlap: only the newest one changes anything, and none after a logout.
  */
 export function createSessionRelay(needs: Partial<Needs> = {}) {
   const { validateSession, store, now, isDemo } = {
@@ -81,6 +81,8 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
 
     generation += 1;
     const own = generation;
+    const login = loginCount();
+    const isLate = () => own !== generation || login !== loginCount();
     const discarded = () => ({ status: "discarded" as const, user: store.user });
     const invalid = (user: CurrentUser | undefined) => {
       lastSuccessfulRefreshAt = now();
@@ -93,13 +95,14 @@ export function createSessionRelay(needs: Partial<Needs> = {}) {
     try {
       data = (await validateSession({ phoneSn }))?.data;
     } catch (error) {
-      if (own !== generation) return discarded();
       const refusal = businessSessionRefusal(error);
-      if (!refusal) throw error;
-      const ended = sameAccount(refusal.data, cached);
+      // Thrown also after a logout: a refused device is logged out before its error arrives here.
+      if (own === generation && !refusal) throw error;
+      if (isLate()) return discarded();
+      const ended = sameAccount(refusal?.data, cached);
       return invalid(ended ? store.setBusinessUser(ended) : cached);
     }
-    if (own !== generation) return discarded();
+    if (isLate()) return discarded();
     const user = store.setBusinessUser(data);
     if (user.businessSessionStatus === "INVALID") return invalid(user);
     lastSuccessfulRefreshAt = now();

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { startDemo } from "../demo/startDemo";
-import type { SessionRelayResult } from "../relay";
+import { createSessionRelay, type SessionRelayResult } from "../relay";
 import type { SessionUser } from "../user";
 import { type StartUpNeeds, startUp } from "./startUp";
 
@@ -13,6 +13,7 @@ async function started(session: SessionRelayResult | Error, changes: Partial<Sta
   await startUp({
     isDemo: false,
     getSerialNumber: async () => {},
+    sessionSettled: async () => {},
     validateSession: async () => {
       if (session instanceof Error) throw session;
       return session;
@@ -45,6 +46,21 @@ test("an employee who switches apps while the server is slow still gets to the t
     .fn(async (): Promise<SessionRelayResult> => ({ status: "applied", user }))
     .mockResolvedValueOnce(overtaken);
   expect(await started(overtaken, { validateSession })).toEqual(["splash", "push", "tabs"]);
+});
+
+test("two start-ups at once, as after a change of the font size, both get to the tabs", async () => {
+  const store = {
+    user: undefined,
+    phoneSn: "WP1",
+    loadUserFromCache: async () => undefined,
+    setBusinessUser: () => user,
+  };
+  const validateSession = () =>
+    new Promise<{ data: unknown }>((resolve) => setTimeout(() => resolve({ data: user })));
+  const relay = createSessionRelay({ store, validateSession, isDemo: false });
+  const needs = { validateSession: relay.refreshOnColdStart, sessionSettled: relay.settled };
+  const both = [1, 2].map(() => started({ status: "applied", user }, needs));
+  expect(await Promise.all(both)).toEqual(Array(2).fill(["splash", "push", "tabs"]));
 });
 
 test("the loading view closes even if push messages or the serial number fail", async () => {

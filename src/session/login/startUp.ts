@@ -12,6 +12,7 @@ const real = {
   isDemo: IS_DEMO,
   getSerialNumber: CommonStore.getSerialNumber,
   validateSession: SessionRelayCoordinator.refreshOnColdStart,
+  sessionSettled: SessionRelayCoordinator.settled,
   startPushMessages,
   hideSplash,
   openMainStack: () => NavigationService.navigate(MAIN_STACK),
@@ -30,7 +31,7 @@ export async function startUp(needs: StartUpNeeds = real): Promise<void> {
   }
   try {
     await needs.getSerialNumber();
-    const session = await currentSession(needs.validateSession);
+    const session = await currentSession(needs);
     needs.hideSplash();
     if (session.status !== "applied") return needs.openLoginEntry();
     await needs.startPushMessages();
@@ -44,10 +45,14 @@ export async function startUp(needs: StartUpNeeds = real): Promise<void> {
 
 /**
  * A discarded refresh says nothing about the session: the employee switched apps while the server
- * was slow, and the return to the foreground began a newer refresh.
+ * was slow, and the return to the foreground began a newer refresh. That one ends first: of two
+ * start-ups, which Android can cause, each would otherwise keep discarding the other's refresh.
  */
-async function currentSession(validate: StartUpNeeds["validateSession"]) {
-  let session = await validate();
-  while (session.status === "discarded") session = await validate();
+async function currentSession({ validateSession, sessionSettled }: StartUpNeeds) {
+  let session = await validateSession();
+  while (session.status === "discarded") {
+    await sessionSettled();
+    session = await validateSession();
+  }
   return session;
 }
