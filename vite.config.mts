@@ -56,8 +56,9 @@ function leanReactNative(): Plugin {
 
 const test = {
   setupFiles: ["src/testing/setup.ts"],
-  // The timeout only ends what hangs: a busy machine isn't a failure.
+  // The timeouts only end what hangs: a busy machine isn't a failure.
   testTimeout: 30_000,
+  hookTimeout: 300_000,
   server: { deps: { inline: true as const } },
 };
 

@@ -18,7 +18,7 @@ beforeAll(() => {
   const command = ["node_modules/expo/bin/cli", "prebuild", "--platform=android", "--no-install"];
   const env = { ...process.env, CI: "1", EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" };
   execFileSync(process.execPath, command, { cwd: project, env });
-}, 60_000);
+});
 
 afterAll(() => rmSync(project, { recursive: true }));
 

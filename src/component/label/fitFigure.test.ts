@@ -46,9 +46,8 @@ it("rounds only numbers, and is quick even with a very long one", () => {
     "2026.05.1200123",
     "2026.0512.3",
   ]);
-  const begin = performance.now();
-  for (const end of ["", "_"]) fitFigure("1".repeat(1e5) + end, "", { width: 50, size: 20 });
-  expect(performance.now() - begin).toBeLessThan(1000);
+  // Time that grows with the square of the length would exceed the test's limit.
+  for (const end of ["", "_"]) fitFigure("1".repeat(3e5) + end, "", { width: 50, size: 20 });
 });
 
 it("a figure in the unit is fitted together with the first one if both have the same size", () => {

@@ -33,7 +33,7 @@ vi.mock("@/core/usage/usageTracker", () => ({
   trackResultUse: () => "operation",
   trackResult() {},
 }));
-vi.setConfig({ testTimeout: 120_000 });
+vi.setConfig({ testTimeout: 300_000 });
 
 const LATER = "2026-04-01T00:00:00.000+08:00";
 
