@@ -10,7 +10,7 @@ import {
 } from "@/core/reading/answer";
 import { dataOf } from "@/core/reading/success";
 
-/** How dictionaries, staff, departments and products are read, wherever they are asked for. */
+// How dictionaries, staff, departments and products are read, wherever they are asked for.
 
 /** An entry such as "不限" has the empty code. */
 const asCode = (value: unknown) => (value === "" ? value : asId(value));

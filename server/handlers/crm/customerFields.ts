@@ -8,7 +8,7 @@ import { staffOf } from "../../world/people";
 import type { World } from "../../world/world";
 import { filtersOf, passing, type Test } from "./listQuery";
 
-/** The filters and the row fields that all lists of customers share. */
+// The filters and the row fields that all lists of customers share.
 
 /** A product line, one of its device types, or both. */
 function chosenProduct(fields: Fields, line: string, device: string): Test<Product> {

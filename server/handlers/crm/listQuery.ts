@@ -4,7 +4,7 @@ import { chosenId, chosenPeriod, isChosen, isIn } from "../../world/crm/select";
 import { staffOf } from "../../world/people";
 import type { World } from "../../world/world";
 
-/** How the fields of a list's request narrow, order and page its records. */
+// How the fields of a list's request narrow, order and page its records.
 
 /** Undefined if the request doesn't use the filter. */
 export type Test<Record> = ((one: Record) => boolean) | undefined;

@@ -8,7 +8,7 @@ import { departmentsBelow, frontStaff } from "../../world/crm/units";
 import { type Staff, sellers } from "../../world/people";
 import type { World } from "../../world/world";
 
-/** The performance of departments and of staff, against the target and against last year. */
+// The performance of departments and of staff, against the target and against last year.
 
 /** A row without its figures: its id and name fields, and whose records it counts. */
 interface Line {

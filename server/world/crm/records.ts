@@ -1,10 +1,8 @@
 import type { Customer } from "../customers";
 import type { Product } from "../dictionaries";
 
-/**
- * The kinds of record from which every statistic and every list of the workbench is computed.
- * Each has a `day` ("YYYY-MM-DD") and a `staffId`: when it counts, and for whom.
- */
+// The kinds of record from which every statistic and every list of the workbench is computed.
+// Each has a `day` ("YYYY-MM-DD") and a `staffId`: when it counts, and for whom.
 
 /** A shop that may become a customer. The codes are those of the dictionaries. */
 export interface Opportunity {

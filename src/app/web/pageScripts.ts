@@ -1,7 +1,5 @@
-/**
- * Scripts that run in the pages. They are strings, because the pages run them and not the app, and
- * are written for the oldest web view of a work phone.
- */
+// Scripts that run in the pages. They are strings, because the pages run them and not the app, and
+// are written for the oldest web view of a work phone.
 
 /** Quotes a string for use in a script, whatever it contains. */
 export const quoted = (text: string): string =>

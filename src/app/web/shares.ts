@@ -3,7 +3,7 @@ import { asId, asNumber, asText } from "@/core/reading/answer";
 import { shareSvc } from "@/core/share/shareSvc";
 import { withPicture } from "./pictures";
 
-/** Shares that pages ask for. Each completes when the phone's share manager has called back. */
+// Shares that pages ask for. Each completes when the phone's share manager has called back.
 
 /** What a page has sent. The share manager gets only strings and numbers. */
 type Sent = Record<string, unknown>;

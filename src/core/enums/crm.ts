@@ -1,4 +1,4 @@
-/** Codes that the screens of the CRM workbench exchange with the server. */
+// Codes that the screens of the CRM workbench exchange with the server.
 
 /** How likely a customer is to buy. */
 export enum EIntention {

@@ -1,4 +1,4 @@
-/** Routes that code names. This file imports nothing, so that anything may name a route. */
+// Routes that code names. This file imports nothing, so that anything may name a route.
 
 /** The two stacks of the root switch. */
 export const AUTH_STACK = "AuthStack";

@@ -1,4 +1,4 @@
-/** Arithmetic on a number's decimal digits: 0.1 plus 0.2 is 0.3, and 1.005 rounds to 1.01. */
+// Arithmetic on a number's decimal digits: 0.1 plus 0.2 is 0.3, and 1.005 rounds to 1.01.
 
 /** Moves the decimal point, which multiplying by a power of ten doesn't do exactly. */
 function shift(value: number, places: number): number {

@@ -1,4 +1,4 @@
-/** What the two halves of a platform file have in common. */
+// What the two halves of a platform file have in common.
 
 import type { Ref } from "react";
 import type { StyleProp, ViewStyle } from "react-native";

@@ -1,4 +1,4 @@
-/** Codes of the workbench's task, distribution and statistics lists. A tab for "all" is "", not 0. */
+// Codes of the workbench's task, distribution and statistics lists. A tab for "all" is "", not 0.
 
 /** The rules from which the CRM makes tasks. */
 export enum RuleIdEnum {

@@ -1,11 +1,9 @@
 import type { Envelope } from "@/core/http/jxFetch";
 import { type Send, startRequest, withoutSession } from "./request";
 
-/**
- * The methods of the CRM gateway, one line for each: its name here, its key without the "tq-brivo-"
- * in front, whether it reads or writes, and how it takes its fields. Answers are passed on as they
- * come. Keep this table out of start-up: code that runs then loads the file with `import()`.
- */
+// The methods of the CRM gateway, one line for each: its name here, its key without the "tq-brivo-"
+// in front, whether it reads or writes, and how it takes its fields. Answers are passed on as they
+// come. Keep this table out of start-up: code that runs then loads the file with `import()`.
 
 /** Where the fields go: into `jsonParam`, beside the method's key, or nowhere. */
 type Form = "jsonParam" | "flat" | "none";

@@ -11,7 +11,7 @@ import {
   withDefault,
 } from "@/core/reading/answer";
 
-/** Pelmar's customers, as the test page, the binding screen and the bindings card all read them. */
+// Pelmar's customers, as the test page, the binding screen and the bindings card all read them.
 
 /** Malformed rows are left out, but a missing list is an error, not an empty list. */
 export const givenList =

@@ -1,4 +1,4 @@
-/** Codes of the contacts' screens, some of which the workbench's screens share. */
+// Codes of the contacts' screens, some of which the workbench's screens share.
 
 /** Tabs of a contact list. */
 export enum ETabType {

@@ -1,4 +1,4 @@
-/** Codes of the workbench's customer and wait-service lists. */
+// Codes of the workbench's customer and wait-service lists.
 
 /** Tabs of the customer list. */
 export enum panelEnum {

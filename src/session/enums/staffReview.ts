@@ -1,4 +1,4 @@
-/** Codes of the workbench's staff standards and reviews. */
+// Codes of the workbench's staff standards and reviews.
 
 /** For how long a standard was missed. */
 export enum EDayType {

@@ -4,7 +4,7 @@ import { asId, asNumber, asPage, asText, asTextOrEmpty, type Id, map } from "@/c
 import { dataOf } from "@/core/reading/success";
 import { stringUtils } from "@/core/text/stringUtils";
 
-/** The performance of departments or of staff, each row with its change against last year. */
+// The performance of departments or of staff, each row with its change against last year.
 
 /** Mind the names: 回款 is `performance`, and `payPerformance` is 竞赛. */
 const AMOUNTS = ["proPerformance", "performance", "payPerformance"] as const;

@@ -6,7 +6,7 @@ import { SearchBar } from "@/component/search/SearchBar";
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 
-/** What the screens that search and sort a list have in common. */
+// What the screens that search and sort a list have in common.
 
 /** The white sheet under the search box: a toolbar, then the list. */
 export const ListSheet = ({ toolbar, children }: { toolbar: ReactNode; children: ReactNode }) => (

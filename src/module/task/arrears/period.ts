@@ -1,4 +1,4 @@
-/** The period of the arrears list. It follows the phone's calendar, not the business day. */
+// The period of the arrears list. It follows the phone's calendar, not the business day.
 
 import { twoDigits } from "@/core/numbers/twoDigits";
 

@@ -13,10 +13,8 @@ import {
   withDefault,
 } from "@/core/reading/answer";
 
-/**
- * What a card reads of its task. A field that is missing or of the wrong kind is empty here, which
- * hides the part that needs it and never the card.
- */
+// What a card reads of its task. A field that is missing or of the wrong kind is empty here, which
+// hides the part that needs it and never the card.
 
 /** As it was sent. */
 const sent = withDefault(maybe(text), "");

@@ -4,7 +4,7 @@ import { isId64 } from "@/core/reading/ids";
 import { requireSuccess } from "@/core/reading/success";
 import { readFrom } from "../request";
 
-/** WeChat chat records. Message ids are 64-bit, so they have to be strings. */
+// WeChat chat records. Message ids are 64-bit, so they have to be strings.
 
 /** The id, or nothing for null, missing and empty values. */
 export function strictMessageId(value: unknown, field: string): string | undefined {

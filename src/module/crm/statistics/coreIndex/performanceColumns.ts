@@ -1,6 +1,6 @@
 import { sharedColumns, type TableColumn } from "@/component/table/types";
 
-/** The column lists of the performance screens. */
+// The column lists of the performance screens.
 
 /** In ten thousands with one decimal and without a unit: 123456 is "12.3". */
 export function formatNumberExtended(amount: unknown): string {

@@ -4,7 +4,7 @@ import type { Id } from "@/core/reading/answer";
 import { ECoreIndexType, ETableDimensionType, EUnReachType } from "../enums";
 import { createdIn, type IDateTabItem } from "../period/dateOptions";
 
-/** Where the pressed cells of the core indices lead. Each list has its own names for its filter. */
+// Where the pressed cells of the core indices lead. Each list has its own names for its filter.
 
 /** Pages of the follow list. */
 export enum EPageTabState {

@@ -1,6 +1,6 @@
 import { files } from "@/core/platform/files";
 
-/** Statements tell what a customer owes, so none stays on the phone for long. */
+// Statements tell what a customer owes, so none stays on the phone for long.
 
 /** Time for WeChat to read a file after the share sheet has returned. */
 const KEPT_AFTER_SHARING_MS = 600_000;
