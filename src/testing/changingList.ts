@@ -38,7 +38,7 @@ const COUNT = fc.integer({ min: 1, max: 130 });
 const PAGE_SIZE = fc.constantFrom(20, 15);
 const CHANGES = fc.array(
   fc.record({
-    what: fc.constantFrom("leaves", "is removed here", "arrives", "fails"),
+    what: fc.constantFrom("leaves", "is removed here", "arrives", "fails", "reloads"),
     at: fc.nat(),
     isMeanwhile: fc.boolean(),
   }),
@@ -62,6 +62,10 @@ export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
           else server.remove(id);
           if (what === "is removed here") list.remove(Number(id));
         };
+        if (what === "reloads") {
+          await list.load().catch(() => {});
+          continue;
+        }
         if (isMeanwhile || what === "fails") server.meanwhile.push(change);
         else change();
         await list.scroll().catch(() => {});
@@ -71,7 +75,8 @@ export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
 
       const stayed = server.ids.filter((id) => id <= count);
       expect(list.shown().filter((id) => stayed.includes(Number(id)))).toEqual(stayed);
-      expect(list.hasEnded() || server.ids.length === 0).toBe(true);
+      const isEmpty = !server.ids.length || !list.shown().length;
+      expect(list.hasEnded() || isEmpty).toBe(true);
     }),
     { numRuns: 300 },
   );

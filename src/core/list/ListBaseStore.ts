@@ -1,9 +1,10 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import type { Load } from "../async/latest";
 import { ECustomerType } from "../enums/customerType";
 import { asNumber, isRecord, sentCount } from "../reading/answer";
 import { requireSuccess } from "../reading/success";
 import { type PagedStore, Paging } from "./Paging";
-import { ReadPlace, type SentPage } from "./ReadPlace";
+import { type AskedPage, ReadPlace, type SentPage } from "./ReadPlace";
 import { RowMap } from "./RowMap";
 import { type RangeFields, splitRanges } from "./rangeFields";
 
@@ -136,13 +137,13 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     });
   }
 
-  /** A reload that keeps the rows until the answer replaces them. */
-  protected loadFirstPage(): Promise<void> {
+  /** A reload that keeps the rows until the answer replaces them, and the reader's place if told to. */
+  protected loadFirstPage(keepsPlace = false): Promise<void> {
     return this.paging.first(async (load) => {
-      const answer = await this.load(true);
-      if (load.late) return;
+      const show = await this.place.readAnew(this.asker(load, true), keepsPlace);
+      if (!show || load.late) return;
       runInAction(() => {
-        if (this.takes(answer, true)) this.place.restart(sentPage(answer));
+        show();
         this.paging.finish(load);
       });
     });
@@ -150,28 +151,31 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
   /** New rows at the top push held ones into later pages; pages without a new row are skipped. */
   async loadMore(): Promise<unknown> {
-    return this.paging.next((load) =>
-      this.place.readOn(async () => {
-        const answer = await this.load();
-        return load.late ? undefined : { sent: sentPage(answer), take: () => this.takes(answer) };
-      }),
-    );
+    return this.paging.next((load) => this.place.readOn(this.asker(load)));
+  }
+
+  private asker(load: Load, isReload = false) {
+    return async (pageNo: number): Promise<AskedPage | undefined> => {
+      const isFirst = isReload && pageNo === 1;
+      const answer = await this.load(pageNo, isFirst);
+      if (load.late) return undefined;
+      return { sent: sentPage(answer), take: () => this.takes(answer, isFirst) };
+    };
   }
 
   /** False for a page that a subclass has dropped. */
-  private takes(answer: PageAnswer<Row>, replace = false): boolean {
+  private takes(answer: PageAnswer<Row>, replace: boolean): boolean {
     const { accepted } = this.paging;
     this.dealResponse(answer, replace);
     return this.paging.accepted > accepted;
   }
 
-  /** Requests the first or the next page without showing it. */
-  async load(reset = false): Promise<PageAnswer<Row>> {
+  /** Requests a page without showing it. `reset`: it begins the list anew. */
+  async load(pageNo: number, reset = false): Promise<PageAnswer<Row>> {
     if (reset) this.deleted.clear();
     runInAction(() => {
       this.isReloadEnd = false;
     });
-    const pageNo = reset ? 1 : this.place.nextPage;
     const request = { pageNo, pageSize: this.pageSize, ...this.formData() };
     return requireSuccess(await this.executeRequest(request));
   }

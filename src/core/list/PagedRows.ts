@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads, type Load } from "../async/latest";
 import { sentCount } from "../reading/answer";
-import { ReadPlace, type SentPage } from "./ReadPlace";
+import { type AskedPage, ReadPlace, type SentPage } from "./ReadPlace";
 import { RowMap } from "./RowMap";
 import { RefreshState } from "./refreshState";
 
@@ -105,14 +105,13 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
     return !this.isBusy && this.isAnswered && this.hasMore;
   }
 
-  /** Loads the first page. What was asked for earlier is dropped. */
-  refresh(): Promise<LoadResult> {
+  /** Loads the first page, or keeps the reader's place. What was asked for earlier is dropped. */
+  refresh(keepsPlace = false): Promise<LoadResult> {
     return this.run("refresh", this.loads.begin(), async (load, queryKey) => {
-      const page = await this.fetchPage(1, load);
-      if (load.late) return;
+      const show = await this.place.readAnew(this.asker(load, true), keepsPlace);
+      if (!show || load.late) return;
       runInAction(() => {
-        this.takePage(page, true);
-        this.place.restart(sentPage(page));
+        show();
         this.acceptedQueryKey = queryKey;
       });
     });
@@ -121,13 +120,16 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   /** After a failure it asks for the same page again. */
   async loadMore(): Promise<LoadResult> {
     if (!this.canLoadMore) return { accepted: false };
-    return this.run("loadMore", this.loads.join(), (load) =>
-      this.place.readOn(async (pageIndex) => {
-        const page = await this.fetchPage(pageIndex, load);
-        if (load.late) return undefined;
-        return { sent: sentPage(page), take: () => this.takePage(page, false) };
-      }),
-    );
+    return this.run("loadMore", this.loads.join(), (load) => this.place.readOn(this.asker(load)));
+  }
+
+  private asker(load: Load, isRefresh = false) {
+    return async (pageIndex: number): Promise<AskedPage | undefined> => {
+      const page = await this.fetchPage(pageIndex, load);
+      if (load.late) return undefined;
+      const isFirst = isRefresh && pageIndex === 1;
+      return { sent: sentPage(page), take: () => this.takePage(page, isFirst) };
+    };
   }
 
   /** Drops the answers that are on their way, and the last failure. */

@@ -9,7 +9,7 @@ type Work = (load: Load) => Promise<unknown>;
 export interface PagedStore {
   readonly paging: Paging;
   readonly isNoMoreData: boolean;
-  reload(): Promise<unknown>;
+  reload(isPull?: boolean): Promise<unknown>;
   loadMore(): Promise<unknown>;
 }
 

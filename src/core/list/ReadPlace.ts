@@ -26,17 +26,16 @@ export interface AskedPage {
 export class ReadPlace {
   private rows = 0;
   /** How many rows had come by the end of each page: a server may send fewer than asked for. */
-  private readonly ends: number[] = [];
+  private ends: number[] = [];
   /** The last total that the server sent, less the rows removed here since. */
   private total: number | undefined = undefined;
 
-  constructor(private readonly held: { readonly size: number; clear(): void }) {
+  constructor(private readonly held: { readonly size: number }) {
     makeObservable<this, "rows" | "total" | "countLeavers">(this, {
       rows: observable,
       total: observable,
       isAtEnd: computed,
       restart: action,
-      begin: action,
       readWhole: action,
       rowRemoved: action,
       countLeavers: action,
@@ -52,19 +51,11 @@ export class ReadPlace {
     return (read < 0 ? this.ends.length : read) + 1;
   }
 
-  /** Starts over with nothing read, or with only the first page if its answer is given. */
-  restart(firstPage?: SentPage): void {
+  /** Starts over with nothing read. */
+  restart(): void {
     this.rows = 0;
-    this.ends.length = 0;
-    this.total = firstPage?.total;
-    if (firstPage) this.readPage(1, firstPage);
-  }
-
-  /** Shows the first page instead of whatever the list holds. */
-  begin({ sent, take }: AskedPage): void {
-    this.held.clear();
-    take();
-    this.restart(sent);
+    this.ends = [];
+    this.total = undefined;
   }
 
   readWhole(total: number): void {
@@ -94,6 +85,37 @@ export class ReadPlace {
       else if (this.passes(page, asked)) passed += 1;
       else return;
     }
+  }
+
+  /**
+   * Reads the list anew from its top: the first page alone or, to keep the reader's place, as many
+   * as hold the present rows. Changes nothing before the returned function is called, in an action:
+   * it shows all these pages.
+   */
+  async readAnew(
+    ask: (page: number) => Promise<AskedPage | undefined>,
+    keepsPlace = false,
+  ): Promise<(() => void) | undefined> {
+    const pages: AskedPage[] = [];
+    const anew = new ReadPlace({
+      get size() {
+        return pages.length;
+      },
+    });
+    do {
+      const { length } = pages;
+      await anew.readOn(async (page) => {
+        const asked = await ask(page);
+        return asked && { sent: asked.sent, take: () => pages.push(asked) };
+      });
+      if (pages.length === length) return undefined;
+    } while (keepsPlace && anew.rows < this.held.size && !anew.isAtEnd);
+    return () => {
+      for (const { take } of pages) if (take() === false) return;
+      this.rows = anew.rows;
+      this.ends = anew.ends;
+      this.total = anew.total;
+    };
   }
 
   /** Shows the page. True if it had no new row and, by the total, more rows follow. */

@@ -60,9 +60,9 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     return this.showResult;
   }
 
-  override load(reset = false) {
+  override load(pageNo: number, reset = false) {
     if (reset) this.searched = this.searchValue;
-    return super.load(reset);
+    return super.load(pageNo, reset);
   }
 
   override formData(): IFilterData {

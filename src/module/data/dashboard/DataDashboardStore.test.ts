@@ -152,6 +152,29 @@ it("loads the inactive friends page by page to their end, and retries a failed p
   ]);
 });
 
+it("keeps the reader's place among the friends, whose pages the figures don't wait for", async () => {
+  const { store, clock, pages, show, turnPage } = await openLoadedTab();
+  const secondPage = { list: friends(21, 20), total: 45 };
+  store.loadMoreInactive();
+  await turnPage(secondPage);
+
+  clock.now += 10_000;
+  store.refreshIfStale();
+  await show({ ...dashboard, statDate: "2024-05-07" });
+  expect([store.statDate, store.inactiveFriends.length]).toEqual(["2024-05-07", 40]);
+  await pages.fail();
+  expect([store.statDate, store.inactiveFriends.length]).toEqual(["2024-05-07", 40]);
+
+  store.refreshAfterDetail();
+  await show(dashboard);
+  await turnPage(secondPage);
+  expect(store.inactiveFriends).toHaveLength(40);
+
+  store.refresh();
+  await show(dashboard);
+  expect([store.inactiveFriends.length, store.loading]).toEqual([20, false]);
+});
+
 it("loses no inactive friend while others come and go", () =>
   losesNoRow((server) => {
     const page = (pageIndex: number) => {
@@ -167,7 +190,7 @@ it("loses no inactive friend while others come and go", () =>
       getInactiveFriends: async ({ pageIndex }) => ({ code: 0, data: page(pageIndex) }),
     });
     return {
-      load: store.refresh,
+      load: store.refreshAfterDetail,
       scroll: store.loadMoreInactive,
       shown: () => store.inactiveFriends.map(({ wxContactId }) => Number(wxContactId)),
       hasEnded: () => store.inactiveRefreshState === NoMoreData,

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { Load } from "@/core/async/latest";
 import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
 import { PagedRows, type RowsPage } from "@/core/list/PagedRows";
@@ -24,12 +25,9 @@ const real = {
   getInactiveFriends,
 };
 
-interface FriendsPage extends RowsPage<InactiveFriendItem> {
-  /** The first page comes with the dashboard. */
-  dashboard?: DataDashboard;
-}
+type FriendsPage = RowsPage<InactiveFriendItem>;
 
-class InactiveFriends extends PagedRows<InactiveFriendItem, FriendsPage> {
+class InactiveFriends extends PagedRows<InactiveFriendItem> {
   constructor(
     private readonly needs: typeof real,
     private readonly show: (dashboard: DataDashboard) => void,
@@ -37,17 +35,20 @@ class InactiveFriends extends PagedRows<InactiveFriendItem, FriendsPage> {
     super();
   }
 
-  /** Paging can ask for page 1 again, without the dashboard. */
-  protected fetchPage(pageIndex: number): Promise<FriendsPage> {
-    return this.refreshing ? this.fetchDashboard() : this.fetchFriends(pageIndex);
+  /** A refresh gets the first page with the dashboard. */
+  protected fetchPage(pageIndex: number, load: Load): Promise<FriendsPage> {
+    const isFirst = this.refreshing && pageIndex === 1;
+    return isFirst ? this.fetchDashboard(load) : this.fetchFriends(pageIndex);
   }
 
-  private async fetchDashboard(): Promise<FriendsPage> {
+  private async fetchDashboard(load: Load): Promise<FriendsPage> {
     const phoneSn = this.needs.phoneSn()?.trim();
     const { data: dashboard } = await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {});
     if (!dashboard) throw new Error("data_dashboard_required");
+    // The figures don't wait for the friends' later pages, which may fail.
+    if (!load.late) this.show(dashboard);
     const { inactiveFriends: rows = [], inactiveFriendsTotal: total = 0 } = dashboard;
-    return { rows, total, dashboard };
+    return { rows, total };
   }
 
   private async fetchFriends(pageIndex: number): Promise<FriendsPage> {
@@ -59,11 +60,6 @@ class InactiveFriends extends PagedRows<InactiveFriendItem, FriendsPage> {
 
   protected keyOf(friend: InactiveFriendItem): string {
     return String(friend.wxContactId);
-  }
-
-  protected override takePage(page: FriendsPage, replace: boolean): void {
-    super.takePage(page, replace);
-    if (page.dashboard) this.show(page.dashboard);
   }
 }
 
@@ -125,8 +121,11 @@ export class DataDashboardStore {
     return this.loading && !this.isForced ? RefreshState.Idle : this.friends.refreshState;
   }
 
-  /** Does nothing while a load runs, nor for fresh figures without `force` or `dayChanged`. */
-  async load(force = false, dayChanged = false): Promise<void> {
+  /**
+   * Does nothing while a load runs, nor for fresh figures without `force` or `dayChanged`. Unless
+   * the user pulls the list, the reader's place among the friends is kept.
+   */
+  async load(force = false, dayChanged = false, keepsPlace = !force): Promise<void> {
     // The phone's clock may have been set back meanwhile.
     const age = Math.abs(this.now() - this.lastFetchTime);
     const isFresh = this.lastFetchTime > 0 && age < TAB_STALENESS.data;
@@ -134,10 +133,10 @@ export class DataDashboardStore {
 
     this.isForced = force;
     this.reloadWaits = false;
-    const { accepted } = await this.friends.refresh();
+    const { accepted } = await this.friends.refresh(keepsPlace);
     if (this.friends.error) this.keepLast();
     else if (!accepted) return;
-    if (this.reloadWaits) await this.refresh();
+    if (this.reloadWaits) await this.refreshAfterDetail();
   }
 
   /** For each visit to the tab. After midnight in UTC+8 even fresh figures are out of date. */
@@ -152,7 +151,7 @@ export class DataDashboardStore {
   /** For a metric detail that has closed. A running load may be older, so another follows it. */
   async refreshAfterDetail(): Promise<void> {
     if (this.loading) this.reloadWaits = true;
-    else await this.refresh();
+    else await this.load(true, false, true);
   }
 
   async loadMoreInactive(): Promise<void> {

@@ -94,14 +94,19 @@ describe("the list", () => {
     ["GOVERNED_MVR", { subType: "大客复购" }],
     ["UNIFIED_V1", { subType: "大客复购", taskContractVersion: 1, visibleVersion: "2" }],
   ] as const)("is paged to its end and filtered in %s", async (mode, fields) => {
-    const { store, sent, listState } = await setUp(mode);
+    const { server, store, sent, listState } = await setUp(mode);
     await store.loadMore();
     await store.loadMore();
     expect([store.dataSource.length, store.totalCount]).toEqual([44, 44]);
     expect(listState()).toBe(RefreshState.NoMoreData);
 
+    // Only a pull reads the first page alone, and one that fails changes nothing.
+    server.fault(LIST, BUSY);
+    await expect(store.reload(true)).rejects.toThrow("系统繁忙");
     await store.reload();
-    expect(listState()).toBe(RefreshState.Idle);
+    expect([store.dataSource.length, listState()]).toEqual([44, RefreshState.NoMoreData]);
+    await store.reload(true);
+    expect([store.dataSource.length, listState()]).toEqual([20, RefreshState.Idle]);
     store.setCategoryFilter("repurchase", "大客复购");
     await store.reload();
     const page = { status: "pending", pageIndex: 1, pageSize: 20, taskLoadReceiptVersion: 1 };
@@ -205,6 +210,23 @@ describe("the list", () => {
     expect(onTaskContract.mock.lastCall).toMatchObject([{ unrepliedReminderEnabled: false }]);
   });
 
+  it("starts a new day in UNIFIED_V1 with its first page, and without the old day's tasks", async () => {
+    const { store, hold } = await setUp("UNIFIED_V1");
+    await store.loadMore();
+    vi.setSystemTime(MORNING + 86_400_000);
+    await store.reload();
+    expect(store.dataSource).toHaveLength(20);
+
+    vi.setSystemTime(MORNING + 2 * 86_400_000);
+    const page = hold(LIST);
+    const tick = store.refreshSnapshotView();
+    await page.arrived();
+    expect(store.dataSource).toEqual([]);
+    page.release();
+    await tick;
+    expect(store.dataSource).toHaveLength(20);
+  });
+
   it("refuses a page of another day also among rule tasks", async () => {
     const { server, store } = await setUp("UNIFIED_V1");
     addPurchase(server);
@@ -283,7 +305,7 @@ describe("following the server", () => {
     add();
     server.fault(LIST, BUSY);
     await expect(store.refreshSnapshotView()).rejects.toThrow("系统繁忙");
-    expect(store.dataSource).toEqual([]);
+    expect(store.dataSource).toHaveLength(20);
 
     const page = hold(LIST);
     const tick = store.refreshSnapshotView();

@@ -15,7 +15,8 @@ export class ListFreshness {
   private snapshotRefreshNeeded = false;
   private lastSnapshotRefreshTime = Number.NEGATIVE_INFINITY;
   private lastFetchTime = 0;
-  private holdsRowsOfOldFilter = false;
+  /** The rows are those of an old filter or day. */
+  holdsOldRows = false;
   private snapshotReload: { end: Promise<void>; load: Load } | undefined = undefined;
 
   constructor(private readonly mode: TaskPresentationMode) {}
@@ -25,9 +26,9 @@ export class ListFreshness {
     return this.snapshotReload?.load.late === false ? this.snapshotReload.end : undefined;
   }
 
-  /** The rows are those of an old filter, which no next page fits, and no reload is running. */
+  /** No next page fits the old rows, and no reload is running. */
   get needsFirstPage(): boolean {
-    return this.holdsRowsOfOldFilter && !this.runningReload;
+    return this.holdsOldRows && !this.runningReload;
   }
 
   /** For the version watch: whether to reload although no version has changed. */
@@ -47,8 +48,9 @@ export class ListFreshness {
     this.snapshotRefreshNeeded = true;
   }
 
-  filterChanged(): void {
-    this.holdsRowsOfOldFilter = true;
+  /** The filter or the day has changed. */
+  rowsAreOld(): void {
+    this.holdsOldRows = true;
     this.markOutdated();
   }
 
@@ -56,17 +58,17 @@ export class ListFreshness {
     this.snapshotReload = { end, load };
   }
 
-  /** Returns whether rows of an old filter are left, with no newer reload to replace them. */
+  /** Returns whether old rows are left, with no newer reload to replace them. */
   reloadEnded(end: Promise<void>): boolean {
     if (this.snapshotReload?.end !== end) return false;
     this.snapshotReload = undefined;
-    return this.holdsRowsOfOldFilter;
+    return this.holdsOldRows;
   }
 
   /** A next page may be the first to show that the rows before it are outdated. */
   pageTaken(page: { isFirst: boolean; isBroken: boolean; hasMoved: boolean }): void {
     this.lastFetchTime = Date.now();
-    this.holdsRowsOfOldFilter = false;
+    this.holdsOldRows = false;
     if (page.isBroken || (page.hasMoved && !page.isFirst)) this.markOutdated();
     else if (page.isFirst) {
       this.snapshotRefreshNeeded = false;

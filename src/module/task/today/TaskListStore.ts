@@ -195,7 +195,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.currentType = type;
     this.currentSubType = subType;
     this.currentSnapshot = undefined;
-    this.freshness.filterChanged();
+    this.freshness.rowsAreOld();
     this.dropLoads();
   }
 
@@ -220,19 +220,23 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.freshness.markOutdated();
   }
 
-  /** In GOVERNED_MVR the poller, a pull and a completion share the reload that runs. */
-  override reload(): Promise<void> {
+  /**
+   * The rows stay until the answer replaces them, and so does the reader's place, unless the user
+   * pulls the list. In GOVERNED_MVR the poller, a pull and a completion share the reload that runs.
+   */
+  override reload(isPull = false): Promise<void> {
     const { freshness } = this;
     if (this.mode === "GOVERNED_MVR") {
       if (this.disposed) return Promise.resolve();
       if (freshness.runningReload) return freshness.runningReload;
     } else if (this.mode === "UNIFIED_V1") {
-      this.clearRows();
+      if (freshness.holdsOldRows) this.clearRows();
       freshness.markOutdated();
     }
-    const end: Promise<void> = this.loadFirstPage().finally(() => {
+    const keepsPlace = !isPull && !freshness.holdsOldRows;
+    const end: Promise<void> = this.loadFirstPage(keepsPlace).finally(() => {
       // It failed, or was dropped without a successor, for example when the network was lost.
-      if (freshness.reloadEnded(end)) this.dropRowsOfOldFilter();
+      if (freshness.reloadEnded(end)) this.dropOldRows();
     });
     freshness.reloadBegan(end, this.generation());
     return end;
@@ -243,7 +247,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return this.reload().catch(() => this.freshness.quietReloadFailed());
   }
 
-  private dropRowsOfOldFilter(): void {
+  private dropOldRows(): void {
     runInAction(() => {
       this.clearRows();
       this.total = 0;
@@ -294,7 +298,11 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     const reader = { mode, today, visibleVersion, completedLegacyIds, demoCompleted };
     const page = readTaskPage(data, reader);
     const heldDay = this.viewBusinessDate;
-    if (isUnified && pageNo > 1 && heldDay && page.businessDate !== heldDay) throw new DayChanged();
+    if (isUnified && heldDay && page.businessDate !== heldDay) {
+      this.freshness.rowsAreOld();
+      if (pageNo > 1) throw new DayChanged();
+      this.clearRows();
+    }
     const rows = page.rows.map((task) => ({ ...task, [LIST_KEY]: taskKey(task, mode) }));
     return { code: 0, data: { rows, total: page.total }, sent: page.sent, page };
   }

@@ -6,7 +6,7 @@ import { changedCategories, invalidVersions, readVersions } from "./knownVersion
 import { isDayText } from "./snapshotMeta";
 import type { TaskListStore } from "./TaskListStore";
 
-/** How a list follows the server: each tick asks for the versions, and reloads only when due. */
+// How a list follows the server: each tick asks for the versions, and reloads only when due.
 
 /** Returns the categories with a new version. Each change counts once, and makes a reload due. */
 export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTaskCategory[]> {
@@ -27,13 +27,14 @@ export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTask
   if (isUnified && list.meetsOtherContract(parseAiTaskContract(taskContract))) return [];
 
   const seen = readVersions(versions, isUnified);
-  const changed =
-    isUnified && list.viewBusinessDate !== businessDate
-      ? [...AI_TASK_CATEGORIES]
-      : changedCategories(list.snapshotVersions, seen);
+  const isNewDay = isUnified && list.viewBusinessDate !== businessDate;
+  const changed = isNewDay
+    ? [...AI_TASK_CATEGORIES]
+    : changedCategories(list.snapshotVersions, seen);
   const isSameDay = list.currentSnapshot?.businessDate === businessDate;
   list.snapshotVersions = { ...(isSameDay && list.snapshotVersions), ...seen };
-  if (changed.length > 0) list.freshness.markOutdated();
+  if (isNewDay) list.freshness.rowsAreOld();
+  else if (changed.length > 0) list.freshness.markOutdated();
   return changed;
 }
 

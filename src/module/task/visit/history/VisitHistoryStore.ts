@@ -218,8 +218,12 @@ export class VisitHistoryStore {
       if (!recordRef && dateFrom && dateTo && dateFrom > dateTo) {
         throw new Error("开始日期不能晚于结束日期，请调整日期");
       }
-      const page = await this.fetchPage(1);
-      if (!isLate()) this.place.begin(page);
+      const show = await this.place.readAnew(this.fetchPage);
+      if (isLate()) return;
+      runInAction(() => {
+        this.rows.clear();
+        show?.();
+      });
     });
   }
 
