@@ -12,6 +12,7 @@ import {
   removeAllTasks,
   removeTask,
   setTaskMode,
+  type Task,
   taskChanged,
   withholdTasks,
 } from "../server/world/tasks";
@@ -317,7 +318,45 @@ test("of 2,000 tasks few are in the page, and only what changed re-renders", asy
   expect(await cards(page).count()).toBeLessThan(30);
 });
 
-test("a list that a poll has cut back to its first page can load the rest again", async ({
+for (const [view, choose] of VIEWS) {
+  test(`the card that is being read in ${view} stays in its place while others come and go`, async ({
+    page,
+    phone,
+    server,
+  }) => {
+    const tasks = onlyTasks(server, 71);
+    for (const task of tasks) arrangeToday(server.world, task);
+    choose(server);
+    await phone.startApp();
+    await scrollTo(page, "第45件事", 900);
+    const read = page.getByText("第45件事", { exact: true });
+    const place = await read.boundingBox();
+
+    const [gone, changed] = [first(tasks), tasks[45] as Task];
+    const newTask = () => arrangeToday(server.world, add(server, "新来的事"));
+    for (const [change, mark] of [
+      [() => removeTask(server.world, gone), "少了一件"],
+      [() => [newTask(), newTask()], "多了两件"],
+    ] as const) {
+      change();
+      changed.card.taskReason = mark;
+      taskChanged(server.world, changed);
+      await phone.leave();
+      await phone.comeBack();
+      await expect(page.getByText(mark)).toBeVisible(POLL);
+      expect(await read.boundingBox()).toEqual(place);
+    }
+
+    await page.mouse.wheel(0, -30_000);
+    await expect(page.getByText("新来的事").first()).toBeInViewport();
+    arrangeToday(server.world, add(server, "最新的事"));
+    await phone.leave();
+    await phone.comeBack();
+    await expect(page.getByText("最新的事")).toBeInViewport(POLL);
+  });
+}
+
+test("a poll changes the last task where it stands, and a pulled list loads the rest again", async ({
   page,
   phone,
   server,
@@ -330,7 +369,12 @@ test("a list that a poll has cut back to its first page can load the rest again"
   const last = first(tasksOf(server).slice(-1));
   last.card.taskReason = "改过的事";
   taskChanged(server.world, last);
-  await expect(page.getByText("第44件事")).toHaveCount(0, POLL);
+  await expect(page.getByText("改过的事")).toBeInViewport(POLL);
+  await expect(page.getByText("第44件事")).toHaveCount(0);
+
+  await page.mouse.wheel(0, -30_000);
+  await expect(page.getByText("第1件事")).toBeInViewport();
+  await phone.pullDown();
   await scrollTo(page, "改过的事", 1500);
   await scrollTo(page, "已加载全部数据");
 });

@@ -1,5 +1,5 @@
 import type { FlashListProps, FlashListRef } from "@shopify/flash-list";
-import { memo, type Ref } from "react";
+import { memo, type RefObject, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { FlashList } from "./FlashList";
 import { RefreshControl } from "./RefreshControl";
@@ -14,7 +14,12 @@ export interface RefreshListViewProps<Row>
     >,
     RefreshableProps {
   data?: readonly Row[];
-  listRef?: Ref<FlashListRef<Row>>;
+  listRef?: RefObject<FlashListRef<Row> | null>;
+  /**
+   * Holds the row in view in its place when rows above it come or go. Only at its very top does the
+   * list stay there instead, so that a new first row shows.
+   */
+  holdsRowInView?: boolean;
 }
 
 /**
@@ -23,24 +28,37 @@ export interface RefreshListViewProps<Row>
  * re-renders when `renderItem` is a new function, so define it outside the component or in
  * `useCallback`.
  */
-function RefreshListViewOf<Row>({ data = [], listRef, ...props }: RefreshListViewProps<Row>) {
+function RefreshListViewOf<Row>({
+  data = [],
+  listRef,
+  holdsRowInView,
+  ...props
+}: RefreshListViewProps<Row>) {
   const { isRefreshing, onRefresh, empty, footer, drags, ...handlers } = useRefreshable(
     props,
     data.length,
     LOOK,
   );
+  const ownRef = useRef<FlashListRef<Row>>(null);
+  const list = listRef ?? ownRef;
+  const offset = useRef(0);
+  if (holdsRowInView && offset.current <= 0) list.current?.prepareForLayoutAnimationRender();
   return (
     <FlashList<Row>
       {...handlers}
+      onScroll={(event) => {
+        offset.current = event.nativeEvent.contentOffset.y;
+        handlers.onScroll(event);
+      }}
       onEndReachedThreshold={0.2}
       keyboardShouldPersistTaps="handled"
-      maintainVisibleContentPosition={STAY_AT_OFFSET}
+      maintainVisibleContentPosition={holdsRowInView ? undefined : STAY_AT_OFFSET}
       contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
       {...drags}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
-      ref={listRef}
+      ref={list}
       refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
       data={data}
     />

@@ -14,7 +14,8 @@ interface Options {
   quiet?: boolean;
 }
 
-type Refresh = () => Promise<boolean>;
+/** A pulled list passes `HeaderRefreshing`; a screen that reloads by itself doesn't. */
+type Refresh = (state?: unknown) => Promise<boolean>;
 
 const { HeaderRefreshing, FooterRefreshing } = RefreshState;
 
@@ -34,7 +35,7 @@ export function useFlatListRefresh(
   const showsToast = useRef(false);
 
   const run = useCallback(
-    async (page: Page): Promise<boolean> => {
+    async (page: Page, isPull = false): Promise<boolean> => {
       const isFirst = page === "first";
       const load = isFirst ? loads.begin() : loads.join();
       if (isFirst && !quiet) {
@@ -42,7 +43,7 @@ export function useFlatListRefresh(
         showsToast.current = true;
       }
       setOwnLoad(isFirst ? HeaderRefreshing : FooterRefreshing);
-      const failure = await (isFirst ? store.reload() : store.loadMore()).then(
+      const failure = await (isFirst ? store.reload(isPull) : store.loadMore()).then(
         () => undefined,
         (error) => error ?? new Error(),
       );
@@ -59,7 +60,10 @@ export function useFlatListRefresh(
     [store, loads, quiet],
   );
 
-  const onHeaderRefresh = useCallback(() => run("first"), [run]);
+  const onHeaderRefresh = useCallback<Refresh>(
+    (state) => run("first", state === HeaderRefreshing),
+    [run],
+  );
   const onFooterRefresh = useMemo(
     () => Object.assign(() => run(store.paging.failed ?? "next"), { retryAtEnd: true }),
     [store, run],

@@ -53,14 +53,6 @@ export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: 
           <ViewTabs store={store} arrears={arrears} onSelect={onSelect} />
         )}
         {view === "today" && <TodayCard store={store}>{isRenka && otherEntry}</TodayCard>}
-        {store.loading && items.length > 0 && (
-          <Text style={[look.note, styles.updating]}>正在更新任务…</Text>
-        )}
-        {store.error !== "" && items.length > 0 && (
-          <Pressable role="button" style={styles.notice} onPress={() => store.refresh()}>
-            <Text style={styles.noticeText}>更新失败，显示上次结果 · 点击重试</Text>
-          </Pressable>
-        )}
       </View>
       {feedback !== "" && !(view === "other" && feedback === "已办结") && (
         <View role="alert" style={styles.notice}>
@@ -199,7 +191,6 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     paddingRight: 6,
   },
-  updating: { paddingVertical: theme.space.xs, textAlign: "center" },
   notice: {
     minHeight: theme.touch,
     justifyContent: "center",

@@ -58,6 +58,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   return (
     <RefreshListView
       listRef={list}
+      holdsRowInView
       data={store.data?.items}
       keyExtractor={keyOf}
       renderItem={renderItem}

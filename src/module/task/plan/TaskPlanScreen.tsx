@@ -1,12 +1,15 @@
 import { useFocusEffect } from "@react-navigation/native";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect } from "react";
-import { StatusBar } from "react-native";
+import { Pressable, StatusBar, StyleSheet, View } from "react-native";
 import { useInsets } from "@/component/insets";
+import { Text } from "@/component/Text";
 import { GradientContainer } from "@/component/tab/GradientContainer";
+import { theme } from "@/component/theme";
 import { useOwned } from "@/component/useOwned";
 import type { TaskIdentity } from "@/session/identity";
 import { LazyArrearsView } from "../arrears/LazyArrearsView";
+import { look, WARNING } from "../card/look";
 import { useActivitySaved } from "../card/visit/cardSheets";
 import { FollowupSheet } from "./followup/FollowupSheet";
 import { PlanHeader } from "./PlanHeader";
@@ -14,6 +17,7 @@ import { PlanList } from "./PlanList";
 import { PlanScreenStore } from "./PlanScreenStore";
 import { canConfirmContact, planControls } from "./planControls";
 import type { TaskPlanContext } from "./protocol/planContext";
+import type { TaskPlanStore } from "./TaskPlanStore";
 
 export interface TaskPlanScreenProps {
   context: TaskPlanContext;
@@ -51,10 +55,33 @@ export function TaskPlanScreen(props: TaskPlanScreenProps) {
       <StatusBar translucent barStyle="dark-content" backgroundColor="transparent" />
       {/* Hidden rows have no height, so a hidden list would render them all. */}
       {isActive && <Body screen={screen} />}
+      {isActive && <UpdateNote store={screen.store} />}
       {isActive && <OpenSheet screen={screen} />}
     </GradientContainer>
   );
 }
+
+/**
+ * How a reload of the rows on show is going. It stands beside the switch button, where it pushes
+ * nothing down and is also seen when the list is scrolled.
+ */
+const UpdateNote = observer(({ store }: { store: TaskPlanStore }) => {
+  const top = useInsets().top + SWITCH_ROW - theme.touch;
+  if (!store.data?.items.length) return null;
+  if (store.loading) {
+    return (
+      <View style={[styles.note, { top }]}>
+        <Text style={look.note}>正在更新任务…</Text>
+      </View>
+    );
+  }
+  if (!store.error) return null;
+  return (
+    <Pressable role="button" style={[styles.note, { top }]} onPress={() => store.refresh()}>
+      <Text style={[look.note, styles.failure]}>更新失败，显示上次结果 · 点击重试</Text>
+    </Pressable>
+  );
+});
 
 /** The header scrolls with the plan's list, and stays in place above the arrears. */
 const Body = observer(({ screen }: { screen: PlanScreenStore }) => {
@@ -93,4 +120,23 @@ const OpenSheet = observer(({ screen }: { screen: PlanScreenStore }) => {
       onClose={() => screen.showSheet(undefined)}
     />
   );
+});
+
+const styles = StyleSheet.create({
+  /** Its text is level with the switch button, and its touch area reaches into the status bar. */
+  note: {
+    position: "absolute",
+    left: theme.space.m,
+    height: theme.touch,
+    paddingTop: 8,
+    justifyContent: "center",
+  },
+  failure: {
+    paddingHorizontal: theme.space.s,
+    paddingVertical: 3,
+    overflow: "hidden",
+    borderRadius: theme.radius.m,
+    backgroundColor: WARNING.fill,
+    color: WARNING.text,
+  },
 });

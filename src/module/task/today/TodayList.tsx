@@ -52,6 +52,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   return (
     <RefreshListView
       listRef={list}
+      holdsRowInView
       data={tasks}
       renderItem={renderItem}
       keyExtractor={keyOf}
