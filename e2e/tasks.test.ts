@@ -333,7 +333,8 @@ for (const [view, choose] of VIEWS) {
     const place = await read.boundingBox();
 
     const [gone, changed] = [first(tasks), tasks[45] as Task];
-    const newTask = () => arrangeToday(server.world, add(server, "新来的事"));
+    const newTask = () =>
+      arrangeToday(server.world, add(server, "新来的事", { taskType: "activation" }));
     for (const [change, mark] of [
       [() => removeTask(server.world, gone), "少了一件"],
       [() => [newTask(), newTask()], "多了两件"],
@@ -347,8 +348,11 @@ for (const [view, choose] of VIEWS) {
       expect(await read.boundingBox()).toEqual(place);
     }
 
-    await page.mouse.wheel(0, -30_000);
-    await expect(page.getByText("新来的事").first()).toBeInViewport();
+    // Another category begins at its top, even with the card in view on its first page.
+    await scrollTo(page, "第12件事", -900);
+    server.fault(LIST, { delay: 60 });
+    await button(page, /^复购经营，/).click();
+    await expect(page.getByText("第2件事")).toBeInViewport();
     arrangeToday(server.world, add(server, "最新的事"));
     await phone.leave();
     await phone.comeBack();

@@ -1,5 +1,5 @@
 import type { FlashListProps, FlashListRef } from "@shopify/flash-list";
-import { memo, type RefObject, useRef } from "react";
+import { memo, type Ref, useEffect, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { FlashList } from "./FlashList";
 import { RefreshControl } from "./RefreshControl";
@@ -14,12 +14,13 @@ export interface RefreshListViewProps<Row>
     >,
     RefreshableProps {
   data?: readonly Row[];
-  listRef?: RefObject<FlashListRef<Row> | null>;
+  listRef?: Ref<FlashListRef<Row>>;
   /**
-   * Holds the row in view in its place when rows above it come or go. Only at its very top does the
-   * list stay there instead, so that a new first row shows.
+   * Names a list that changes by itself: the row in view stays in its place when rows above it come
+   * or go. Only at its very top does the list stay there instead, so that a new first row shows.
+   * Under another name it begins at its top.
    */
-  holdsRowInView?: boolean;
+  liveList?: string;
 }
 
 /**
@@ -31,7 +32,7 @@ export interface RefreshListViewProps<Row>
 function RefreshListViewOf<Row>({
   data = [],
   listRef,
-  holdsRowInView,
+  liveList,
   ...props
 }: RefreshListViewProps<Row>) {
   const { isRefreshing, onRefresh, empty, footer, drags, ...handlers } = useRefreshable(
@@ -39,10 +40,17 @@ function RefreshListViewOf<Row>({
     data.length,
     LOOK,
   );
-  const ownRef = useRef<FlashListRef<Row>>(null);
-  const list = listRef ?? ownRef;
+  const list = useRef<FlashListRef<Row>>(null);
+  const isLive = liveList !== undefined;
   const offset = useRef(0);
-  if (holdsRowInView && offset.current <= 0) list.current?.prepareForLayoutAnimationRender();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each live list begins at its top
+  useEffect(() => {
+    if (!isLive) return;
+    // New rows may come before the list reports that it has scrolled.
+    offset.current = 0;
+    list.current?.scrollToTop({ animated: false });
+  }, [liveList]);
+  if (isLive && offset.current <= 0) list.current?.prepareForLayoutAnimationRender();
   return (
     <FlashList<Row>
       {...handlers}
@@ -52,13 +60,13 @@ function RefreshListViewOf<Row>({
       }}
       onEndReachedThreshold={0.2}
       keyboardShouldPersistTaps="handled"
-      maintainVisibleContentPosition={holdsRowInView ? undefined : STAY_AT_OFFSET}
+      maintainVisibleContentPosition={isLive ? undefined : STAY_AT_OFFSET}
       contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
       {...drags}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
-      ref={list}
+      ref={isLive ? list : listRef}
       refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
       data={data}
     />

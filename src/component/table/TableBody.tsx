@@ -1,5 +1,5 @@
 import type { FlashListRef } from "@shopify/flash-list";
-import { type ReactNode, type RefObject, useCallback } from "react";
+import { type ReactNode, type Ref, useCallback } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { colors } from "@/core/look/colors";
 import { EmptyView } from "../list/EmptyView";
@@ -22,7 +22,7 @@ export interface BodyProps
 type TableBodyProps = BodyProps & {
   lines: readonly Line[];
   plan: RowPlan;
-  listRef: RefObject<FlashListRef<Line> | null>;
+  listRef: Ref<FlashListRef<Line>>;
 };
 
 export function TableBody({ lines, plan, listRef, ...props }: TableBodyProps) {

@@ -1,6 +1,6 @@
-import type { FlashListRef, ListRenderItemInfo } from "@shopify/flash-list";
+import type { ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useLayoutEffect, useRef } from "react";
+import { useCallback, useEffect, useLayoutEffect } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { useTabBarRoom } from "@/component/insets";
@@ -13,7 +13,6 @@ import { PlanHeader } from "./PlanHeader";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { PlanTaskCard } from "./PlanTaskCard";
 import { awaitsList, emptyText, isTodayDone } from "./planTexts";
-import type { PlanView } from "./protocol/planApi";
 import type { PlanItem } from "./protocol/planItem";
 import type { TaskPlanStore } from "./TaskPlanStore";
 
@@ -32,20 +31,12 @@ function pagingState(store: TaskPlanStore): RefreshState {
 
 export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   const { store } = screen;
-  const list = useRef<FlashListRef<PlanItem>>(null);
-  const select = useCallback(
-    (view: PlanView, category?: string, filter?: TaskPlanStore["filter"]) => {
-      store.select(view, category, filter);
-      list.current?.scrollToOffset({ offset: 0, animated: false });
-    },
-    [store],
-  );
   useEffect(() => {
     screen.scroll.offset = 0;
   }, [screen]);
   const openOther = () => {
     screen.arrears.leave();
-    select("other", "all");
+    store.select("other", "all");
   };
   const renderItem = useCallback(
     ({ item, index }: ListRenderItemInfo<PlanItem>) => (
@@ -57,8 +48,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   const paddingBottom = useTabBarRoom();
   return (
     <RefreshListView
-      listRef={list}
-      holdsRowInView
+      liveList={[store.view, store.category, store.filter].join()}
       data={store.data?.items}
       keyExtractor={keyOf}
       renderItem={renderItem}
@@ -71,7 +61,9 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       }}
       contentContainerStyle={{ paddingBottom, pointerEvents: cardPresses.pointerEvents }}
       emptyInEveryState
-      ListHeaderComponent={<PlanHeader screen={screen} onSelect={select} />}
+      ListHeaderComponent={
+        <PlanHeader screen={screen} onSelect={(...choice) => store.select(...choice)} />
+      }
       ListEmptyComponent={<Empty store={store} onOther={openOther} />}
       ListFooterComponent={<Footer store={store} />}
     />

@@ -1,6 +1,5 @@
-import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useEffect, useLayoutEffect, useRef } from "react";
+import { memo, useCallback, useLayoutEffect } from "react";
 import { StyleSheet } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -29,11 +28,7 @@ interface TodayListProps {
 
 export const TodayList = observer(({ view, refreshState, refresh, loadMore }: TodayListProps) => {
   const { store } = view;
-  const { mode, dataSource: tasks, currentType, currentSubType } = store;
-  const list = useRef<FlashListRef<AiTask>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each category begins at its top
-  useEffect(() => list.current?.scrollToTop(), [currentType, currentSubType]);
-
+  const { mode, dataSource: tasks, currentType, currentSubType, currentTrack } = store;
   useLayoutEffect(cardPresses.haveBeenDrawn);
   const drawDistance = useDrawDistance(tasks.length > 0, DRAW_AHEAD);
   const paddingBottom = useTabBarRoom();
@@ -51,8 +46,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
   return (
     <RefreshListView
-      listRef={list}
-      holdsRowInView
+      liveList={[currentTrack, currentType, currentSubType].join()}
       data={tasks}
       renderItem={renderItem}
       keyExtractor={keyOf}
