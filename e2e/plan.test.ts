@@ -293,9 +293,16 @@ test("a failure keeps the list, is reported where the employee is looking, and c
   await button(page, "重新加载").click();
 
   await expect(cards(page)).toHaveCount(2);
-  server.fault(`${PLAN}/today`, { status: 500 });
+  const place = await cards(page).first().boundingBox();
+  const refused = server.fault(`${PLAN}/today`, { hold: true, status: 500 });
   await phone.pullDown();
-  await button(page, "更新失败，显示上次结果 · 点击重试").click();
+  const retry = button(page, "更新失败，显示上次结果 · 点击重试");
+  for (const note of [page.getByText("正在更新任务…"), retry]) {
+    await expect(note).toBeVisible();
+    expect(await cards(page).first().boundingBox()).toEqual(place);
+    refused.release();
+  }
+  await retry.click();
   await expect(page.getByText(/更新失败|正在更新任务/)).toHaveCount(0);
 
   await page.getByTestId("plan-other-entry").click();

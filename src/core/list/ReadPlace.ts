@@ -96,19 +96,15 @@ export class ReadPlace {
     ask: (page: number) => Promise<AskedPage | undefined>,
     keepsPlace = false,
   ): Promise<(() => void) | undefined> {
-    const pages: AskedPage[] = [];
-    const anew = new ReadPlace({
-      get size() {
-        return pages.length;
-      },
-    });
+    const pages = new Set<AskedPage>();
+    const anew = new ReadPlace(pages);
     do {
-      const { length } = pages;
+      const { size } = pages;
       await anew.readOn(async (page) => {
         const asked = await ask(page);
-        return asked && { sent: asked.sent, take: () => pages.push(asked) };
+        return asked && { sent: asked.sent, take: () => pages.add(asked) };
       });
-      if (pages.length === length) return undefined;
+      if (pages.size === size) return undefined;
     } while (keepsPlace && anew.rows < this.held.size && !anew.isAtEnd);
     return () => {
       for (const { take } of pages) if (take() === false) return;
