@@ -63,6 +63,8 @@ export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
           if (what === "is removed here") list.remove(Number(id));
         };
         if (what === "reloads") {
+          // Changes pile up while the list asks for nothing, but few can fall into one reload.
+          server.meanwhile.splice(2);
           await list.load().catch(() => {});
           continue;
         }

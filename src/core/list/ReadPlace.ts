@@ -19,6 +19,9 @@ export interface AskedPage {
   take(): unknown;
 }
 
+/** Resolves with nothing if the page is no longer wanted. */
+type Ask = (page: number) => Promise<AskedPage | undefined>;
+
 /**
  * How far the server's list has been read from its top without a gap. The next page to load is the
  * one that contains this position, so no row is lost when rows are removed or added at the top.
@@ -70,21 +73,13 @@ export class ReadPlace {
   }
 
   /** Loads page after page until one brings a new row or the list has ended. */
-  async readOn(ask: (page: number) => Promise<AskedPage | undefined>): Promise<void> {
-    let hasDropped = false;
-    for (let passed = 0; passed <= MAX_PASSED_PAGES; ) {
-      const { nextPage: page, rows } = this;
-      const asked = await ask(page);
-      if (!asked) return;
-      // A row was removed here meanwhile, and the answer may still count it: ask again.
-      if (this.rows < rows) continue;
-      this.countLeavers(asked.sent.total);
-      // Rows have moved up: this page would leave a gap, so ask again from the new position. Only
-      // once, or a list whose total keeps changing would never grow.
-      if (page > this.nextPage && !hasDropped) hasDropped = true;
-      else if (this.passes(page, asked)) passed += 1;
-      else return;
-    }
+  async readOn(ask: Ask): Promise<void> {
+    let passed = 0;
+    await this.read(ask, (page, asked) => {
+      if (!this.passes(page, asked)) return false;
+      passed += 1;
+      return passed <= MAX_PASSED_PAGES;
+    });
   }
 
   /**
@@ -92,26 +87,42 @@ export class ReadPlace {
    * as hold the present rows. Changes nothing before the returned function is called, in an action:
    * it shows all these pages.
    */
-  async readAnew(
-    ask: (page: number) => Promise<AskedPage | undefined>,
-    keepsPlace = false,
-  ): Promise<(() => void) | undefined> {
-    const pages = new Set<AskedPage>();
-    const anew = new ReadPlace(pages);
-    do {
-      const { size } = pages;
-      await anew.readOn(async (page) => {
-        const asked = await ask(page);
-        return asked && { sent: asked.sent, take: () => pages.add(asked) };
-      });
-      if (pages.size === size) return undefined;
-    } while (keepsPlace && anew.rows < this.held.size && !anew.isAtEnd);
+  async readAnew(ask: Ask, keepsPlace = false): Promise<(() => void) | undefined> {
+    const pages: AskedPage[] = [];
+    const anew = new ReadPlace(this.held);
+    const isRead = await anew.read(ask, (page, asked) => {
+      pages.push(asked);
+      anew.readPage(page, asked.sent);
+      return keepsPlace && anew.rows < this.held.size && !anew.isAtEnd;
+    });
+    if (!isRead) return undefined;
     return () => {
       for (const { take } of pages) if (take() === false) return;
       this.rows = anew.rows;
       this.ends = anew.ends;
       this.total = anew.total;
     };
+  }
+
+  /** Loads page after page as long as `take` wants another. False if an answer came late. */
+  private async read(
+    ask: Ask,
+    take: (page: number, asked: AskedPage) => boolean,
+  ): Promise<boolean> {
+    let lowest = Number.POSITIVE_INFINITY;
+    for (;;) {
+      const { nextPage: page, rows } = this;
+      const asked = await ask(page);
+      if (!asked) return false;
+      // A row was removed here meanwhile, and the answer may still count it: ask again.
+      if (this.rows < rows) continue;
+      const { total = lowest } = asked.sent;
+      this.countLeavers(asked.sent.total);
+      // Rows have moved up: this page would leave a gap, so ask again from the new position. A total
+      // that falls to the same value again only goes up and down, and the list would never grow.
+      if (page > this.nextPage && total < lowest) lowest = total;
+      else if (!take(page, asked)) return true;
+    }
   }
 
   /** Shows the page. True if it had no new row and, by the total, more rows follow. */

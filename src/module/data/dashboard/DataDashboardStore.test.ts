@@ -166,13 +166,32 @@ it("keeps the reader's place among the friends, whose pages the figures don't wa
   expect([store.statDate, store.inactiveFriends.length]).toEqual(["2024-05-07", 40]);
 
   store.refreshAfterDetail();
+  store.loadMoreInactive(); // The reader has reached the end meanwhile.
   await show(dashboard);
   await turnPage(secondPage);
   expect(store.inactiveFriends).toHaveLength(40);
+  await turnPage({ list: friends(41, 5) });
+  expect(store.inactiveFriends).toHaveLength(45);
 
   store.refresh();
   await show(dashboard);
   expect([store.inactiveFriends.length, store.loading]).toEqual([20, false]);
+});
+
+it("ends each load, although the dashboard counts one friend more than the pages do", async () => {
+  const asked: number[] = [];
+  const store = new DataDashboardStore(Date.now, {
+    phoneSn: () => undefined,
+    getDataDashboard: async () => ({ code: 0, data: dashboard }),
+    getInactiveFriends: async ({ pageIndex }) => {
+      if (asked.push(pageIndex) > 9) throw new Error("endless");
+      return { code: 0, data: { list: friends(pageIndex * 20 - 19, 20), total: 44 } };
+    },
+  });
+  await store.refresh();
+  await store.loadMoreInactive();
+  await store.refreshAfterDetail();
+  expect([store.inactiveFriends.length, asked]).toEqual([40, [2, 1, 2, 2, 2]]);
 });
 
 it("loses no inactive friend while others come and go", () =>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import type { Load } from "@/core/async/latest";
 import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
@@ -45,9 +45,14 @@ class InactiveFriends extends PagedRows<InactiveFriendItem> {
     const phoneSn = this.needs.phoneSn()?.trim();
     const { data: dashboard } = await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {});
     if (!dashboard) throw new Error("data_dashboard_required");
-    // The figures don't wait for the friends' later pages, which may fail.
-    if (!load.late) this.show(dashboard);
     const { inactiveFriends: rows = [], inactiveFriendsTotal: total = 0 } = dashboard;
+    if (!load.late) {
+      // The figures don't wait for the friends' later pages, which may fail or come without a total.
+      runInAction(() => {
+        this.snapshotTotal = total;
+        this.show(dashboard);
+      });
+    }
     return { rows, total };
   }
 
@@ -155,6 +160,8 @@ export class DataDashboardStore {
   }
 
   async loadMoreInactive(): Promise<void> {
+    // The list shows nothing of a load by itself, and asks for more only once.
+    if (this.loading) await when(() => !this.loading);
     await this.friends.loadMore();
   }
 
