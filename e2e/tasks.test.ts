@@ -332,12 +332,13 @@ for (const [view, choose] of VIEWS) {
     const read = page.getByText("第45件事", { exact: true });
     const place = await read.boundingBox();
 
-    const [gone, changed] = [first(tasks), tasks[45] as Task];
+    const changed = tasks[45] as Task;
     const newTask = () =>
       arrangeToday(server.world, add(server, "新来的事", { taskType: "activation" }));
+    // Also so many that no rendered card is left, with as many rows as before.
     for (const [change, mark] of [
-      [() => removeTask(server.world, gone), "少了一件"],
-      [() => [newTask(), newTask()], "多了两件"],
+      [() => removeTask(server.world, first(tasks)), "少了一件"],
+      [() => Array.from({ length: 8 }, newTask), "多了八件"],
     ] as const) {
       change();
       changed.card.taskReason = mark;

@@ -35,7 +35,7 @@ export function run(command, args, { env = {}, cwd = root, show = false } = {}) 
 /** Runs a program from an installed package. */
 export const tool = (name, args, options) => run(at(`node_modules/.bin/${name}`), args, options);
 
-/** Installs the packages of package-lock.json unless exactly those are there. */
+/** Installs the packages of package-lock.json unless exactly those are there, with their patches. */
 export async function installPackages() {
   if (packagesInstalled()) return;
   console.log("Installing packages …");
@@ -44,7 +44,7 @@ export async function installPackages() {
 
 function packagesInstalled() {
   const installed = at("node_modules/.package-lock.json");
-  if (!existsSync(installed)) return false;
+  if (!existsSync(installed) || newest(at("patches")) > statSync(installed).mtimeMs) return false;
   const versions = (file) => JSON.parse(readFileSync(file, "utf8")).packages;
   const present = versions(installed);
   return Object.entries(versions(at("package-lock.json"))).every(
@@ -85,7 +85,14 @@ export async function startServer(options) {
   return server.startServer(options);
 }
 
-const sources = ["src", "index.html", "package-lock.json", "vite.config.mts", "app.json"];
+const sources = [
+  "src",
+  "index.html",
+  "package-lock.json",
+  "patches",
+  "vite.config.mts",
+  "app.json",
+];
 
 function newest(path) {
   const found = statSync(path);
