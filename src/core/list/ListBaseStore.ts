@@ -140,7 +140,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   /** A reload that keeps the rows until the answer replaces them, and the reader's place if told to. */
   protected loadFirstPage(keepsPlace = false): Promise<void> {
     return this.paging.first(async (load) => {
-      const show = await this.place.readAnew(this.asker(load, true), keepsPlace);
+      const show = await this.place.readAnew(this.pageLoader(load, true), keepsPlace);
       if (!show || load.late) return;
       runInAction(() => {
         show();
@@ -151,10 +151,10 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
 
   /** New rows at the top push held ones into later pages; pages without a new row are skipped. */
   async loadMore(): Promise<unknown> {
-    return this.paging.next((load) => this.place.readOn(this.asker(load)));
+    return this.paging.next((load) => this.place.readOn(this.pageLoader(load)));
   }
 
-  private asker(load: Load, isReload = false) {
+  private pageLoader(load: Load, isReload = false) {
     return async (pageNo: number): Promise<AskedPage | undefined> => {
       const isFirst = isReload && pageNo === 1;
       const answer = await this.load(pageNo, isFirst);

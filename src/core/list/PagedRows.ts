@@ -108,7 +108,7 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   /** Loads the first page, or keeps the reader's place. What was asked for earlier is dropped. */
   refresh(keepsPlace = false): Promise<LoadResult> {
     return this.run("refresh", this.loads.begin(), async (load, queryKey) => {
-      const show = await this.place.readAnew(this.asker(load, true), keepsPlace);
+      const show = await this.place.readAnew(this.pageLoader(load, true), keepsPlace);
       if (!show || load.late) return;
       runInAction(() => {
         show();
@@ -120,10 +120,12 @@ export abstract class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>>
   /** After a failure it asks for the same page again. */
   async loadMore(): Promise<LoadResult> {
     if (!this.canLoadMore) return { accepted: false };
-    return this.run("loadMore", this.loads.join(), (load) => this.place.readOn(this.asker(load)));
+    return this.run("loadMore", this.loads.join(), (load) =>
+      this.place.readOn(this.pageLoader(load)),
+    );
   }
 
-  private asker(load: Load, isRefresh = false) {
+  private pageLoader(load: Load, isRefresh = false) {
     return async (pageIndex: number): Promise<AskedPage | undefined> => {
       const page = await this.fetchPage(pageIndex, load);
       if (load.late) return undefined;

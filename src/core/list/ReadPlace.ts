@@ -116,11 +116,11 @@ export class ReadPlace {
       if (!asked) return false;
       // A row was removed here meanwhile, and the answer may still count it: ask again.
       if (this.rows < rows) continue;
-      const { total = lowest } = asked.sent;
-      this.countLeavers(asked.sent.total);
+      const { total } = asked.sent;
+      this.countLeavers(total);
       // Rows have moved up: this page would leave a gap, so ask again from the new position. A total
       // that falls to the same value again only goes up and down, and the list would never grow.
-      if (page > this.nextPage && total < lowest) lowest = total;
+      if (page > this.nextPage && total !== undefined && total < lowest) lowest = total;
       else if (!take(page, asked)) return true;
     }
   }

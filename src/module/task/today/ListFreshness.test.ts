@@ -11,7 +11,7 @@ it("a new filter needs a reload until a first page has come", () => {
   const freshness = new ListFreshness("UNIFIED_V1");
   const steps = [
     () => freshness.pageTaken(FIRST),
-    () => freshness.rowsAreOld(),
+    () => freshness.expireRows(),
     () => freshness.pageTaken(NEXT),
     () => freshness.pageTaken(FIRST),
   ];
@@ -26,7 +26,7 @@ it("leaves the rows of an old filter to the newest reload", () => {
   const freshness = new ListFreshness("GOVERNED_MVR");
   const loads = new LatestLoads();
   const [dropped, newest] = [Promise.resolve(), Promise.resolve()];
-  freshness.rowsAreOld();
+  freshness.expireRows();
   for (const end of [dropped, newest]) freshness.reloadBegan(end, loads.begin());
   expect(freshness.reloadEnded(dropped)).toBe(false);
   expect(freshness.runningReload).toBe(newest);

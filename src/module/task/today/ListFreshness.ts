@@ -49,7 +49,7 @@ export class ListFreshness {
   }
 
   /** The filter or the day has changed. */
-  rowsAreOld(): void {
+  expireRows(): void {
     this.holdsOldRows = true;
     this.markOutdated();
   }

@@ -195,7 +195,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     this.currentType = type;
     this.currentSubType = subType;
     this.currentSnapshot = undefined;
-    this.freshness.rowsAreOld();
+    this.freshness.expireRows();
     this.dropLoads();
   }
 
@@ -299,8 +299,9 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     const page = readTaskPage(data, reader);
     const heldDay = this.viewBusinessDate;
     if (isUnified && heldDay && page.businessDate !== heldDay) {
-      this.freshness.rowsAreOld();
+      this.freshness.expireRows();
       if (pageNo > 1) throw new DayChanged();
+      // The reload then ends with this page, as for a new filter.
       this.clearRows();
     }
     const rows = page.rows.map((task) => ({ ...task, [LIST_KEY]: taskKey(task, mode) }));

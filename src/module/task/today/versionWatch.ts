@@ -33,7 +33,7 @@ export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTask
     : changedCategories(list.snapshotVersions, seen);
   const isSameDay = list.currentSnapshot?.businessDate === businessDate;
   list.snapshotVersions = { ...(isSameDay && list.snapshotVersions), ...seen };
-  if (isNewDay) list.freshness.rowsAreOld();
+  if (isNewDay) list.freshness.expireRows();
   else if (changed.length > 0) list.freshness.markOutdated();
   return changed;
 }
