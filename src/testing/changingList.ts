@@ -27,6 +27,8 @@ export class ChangingList {
 /** The phone's side: a list, as its user sees and scrolls it. */
 interface ScrolledList {
   load(): Promise<unknown>;
+  /** Only of a list that keeps the reader's place. */
+  reload?(): Promise<unknown>;
   scroll(): Promise<unknown>;
   shown(): unknown[];
   hasEnded(): boolean;
@@ -63,9 +65,10 @@ export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
           if (what === "is removed here") list.remove(Number(id));
         };
         if (what === "reloads") {
+          if (!list.reload) continue;
           // Changes pile up while the list asks for nothing, but few can fall into one reload.
           server.meanwhile.splice(2);
-          await list.load().catch(() => {});
+          await list.reload().catch(() => {});
           continue;
         }
         if (isMeanwhile || what === "fails") server.meanwhile.push(change);

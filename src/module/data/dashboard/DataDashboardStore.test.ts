@@ -209,7 +209,8 @@ it("loses no inactive friend while others come and go", () =>
       getInactiveFriends: async ({ pageIndex }) => ({ code: 0, data: page(pageIndex) }),
     });
     return {
-      load: store.refreshAfterDetail,
+      load: store.refresh,
+      reload: store.refreshAfterDetail,
       scroll: store.loadMoreInactive,
       shown: () => store.inactiveFriends.map(({ wxContactId }) => Number(wxContactId)),
       hasEnded: () => store.inactiveRefreshState === NoMoreData,

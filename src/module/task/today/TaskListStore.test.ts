@@ -14,6 +14,7 @@ it("a legacy list, in which completed tasks stay on show, loses no task", () =>
     const store = new TaskListStore({ mode: "LEGACY_QNDA" });
     return {
       load: () => store.reload(),
+      reload: () => store.reload(),
       scroll: () => store.loadMore(),
       shown: () => store.dataSource.map(({ id }) => id),
       hasEnded: () => store.isNoMoreData,
