@@ -18,7 +18,7 @@ export interface RefreshListViewProps<Row>
   /**
    * Names a list that changes by itself: the row in view stays in its place when rows above it come
    * or go. Only at its very top does the list stay there instead, so that a new first row shows.
-   * Under another name it begins at its top.
+   * Under another name it begins at its top. It takes no `listRef`.
    */
   liveList?: string;
 }

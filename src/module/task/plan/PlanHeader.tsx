@@ -13,34 +13,21 @@ import { RenkaTaskCategories } from "../categories/RenkaTaskCategories";
 import type { TrackingFilter } from "./PlanLists";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { planCategoryOptions } from "./planTexts";
-import type { PlanView } from "./protocol/planApi";
 import type { TaskPlanStore } from "./TaskPlanStore";
 import { OtherEntry, TodayCard } from "./TodayCard";
 
-/** Without a category the present one stays; without a filter all are shown. */
-type Select = (view: PlanView, category?: string, filter?: TrackingFilter) => void;
-
-interface PartProps {
-  store: TaskPlanStore;
-  onSelect: Select;
-}
-
 /** A part whose choices lead out of the arrears. */
-interface LeavingProps extends PartProps {
+interface LeavingProps {
+  store: TaskPlanStore;
   arrears: ArrearsCategory;
 }
 
 /** The header of the plan's list: the views, today's count, any messages, the categories. */
-export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: Select }) => {
-  const { screen, onSelect } = props;
+export const PlanHeader = observer(({ screen }: { screen: PlanScreenStore }) => {
   const { store, arrears } = screen;
   const { view, isRenka, feedback } = store;
   const items = store.data?.items ?? [];
-  const openOther = () => {
-    arrears.leave();
-    onSelect("other", "all");
-  };
-  const otherEntry = view === "today" && <OtherEntry onPress={openOther} />;
+  const otherEntry = view === "today" && <OtherEntry onPress={screen.openOther} />;
   return (
     <View style={styles.header}>
       <View
@@ -48,10 +35,8 @@ export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: 
           screen.scroll.feedbackTop = nativeEvent.layout.height;
         }}
       >
-        {view === "other" && <OtherTitle onBack={() => onSelect("today", "all")} />}
-        {view !== "other" && !isRenka && (
-          <ViewTabs store={store} arrears={arrears} onSelect={onSelect} />
-        )}
+        {view === "other" && <OtherTitle onBack={() => store.select("today", "all")} />}
+        {view !== "other" && !isRenka && <ViewTabs store={store} arrears={arrears} />}
         {view === "today" && <TodayCard store={store}>{isRenka && otherEntry}</TodayCard>}
       </View>
       {feedback !== "" && !(view === "other" && feedback === "已办结") && (
@@ -61,11 +46,11 @@ export const PlanHeader = observer((props: { screen: PlanScreenStore; onSelect: 
       )}
       <View style={styles.toolbar}>
         <View style={styles.categories}>
-          <Categories store={store} arrears={arrears} onSelect={onSelect} />
+          <Categories store={store} arrears={arrears} />
         </View>
         {!isRenka && otherEntry}
       </View>
-      {view === "tracking" && !isRenka && <TrackingFilters store={store} onSelect={onSelect} />}
+      {view === "tracking" && !isRenka && <TrackingFilters store={store} />}
       {view !== "other" && store.category === "purchaseOrder" && (
         <AiTaskPurchaseOrderReviewSummary tasks={items.map((item) => item.card)} />
       )}
@@ -78,7 +63,7 @@ const VIEWS = [
   ["tracking", "往期跟踪"],
 ] as const;
 
-const ViewTabs = observer(({ store, arrears, onSelect }: LeavingProps) => (
+const ViewTabs = observer(({ store, arrears }: LeavingProps) => (
   <View role="tablist" style={styles.views}>
     {VIEWS.map(([view, title]) => {
       const isCurrent = view === store.view;
@@ -90,7 +75,7 @@ const ViewTabs = observer(({ store, arrears, onSelect }: LeavingProps) => (
           style={styles.tab}
           onPress={() => {
             arrears.leave();
-            if (!isCurrent) onSelect(view);
+            if (!isCurrent) store.select(view);
           }}
         >
           <Text style={[styles.title, !isCurrent && styles.otherTab]}>{title}</Text>
@@ -121,9 +106,9 @@ function OtherTitle({ onBack }: { onBack: () => void }) {
   );
 }
 
-const Categories = observer(({ store, arrears, onSelect }: LeavingProps) => {
+const Categories = observer(({ store, arrears }: LeavingProps) => {
   const select = (key: string) => {
-    if (arrears.choose(key) && key !== store.category) onSelect(store.view, key, store.filter);
+    if (arrears.choose(key) && key !== store.category) store.select(store.view, key, store.filter);
   };
   return store.isRenka ? (
     <RenkaTaskCategories
@@ -150,7 +135,7 @@ const FILTERS: [TrackingFilter, string][] = [
   ["REVALIDATION_REQUIRED", "来源需核实"],
 ];
 
-const TrackingFilters = observer(({ store, onSelect }: PartProps) => (
+const TrackingFilters = observer(({ store }: { store: TaskPlanStore }) => (
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
@@ -162,7 +147,7 @@ const TrackingFilters = observer(({ store, onSelect }: PartProps) => (
         role="button"
         aria-selected={filter === store.filter}
         style={[look.row, look.target]}
-        onPress={() => onSelect("tracking", store.category, filter)}
+        onPress={() => store.select("tracking", store.category, filter)}
       >
         <Text style={[styles.pill, filter === store.filter && styles.chosenPill]}>{title}</Text>
       </Pressable>

@@ -34,10 +34,6 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
   useEffect(() => {
     screen.scroll.offset = 0;
   }, [screen]);
-  const openOther = () => {
-    screen.arrears.leave();
-    store.select("other", "all");
-  };
   const renderItem = useCallback(
     ({ item, index }: ListRenderItemInfo<PlanItem>) => (
       <PlanTaskCard item={item} index={index} screen={screen} />
@@ -61,10 +57,8 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       }}
       contentContainerStyle={{ paddingBottom, pointerEvents: cardPresses.pointerEvents }}
       emptyInEveryState
-      ListHeaderComponent={
-        <PlanHeader screen={screen} onSelect={(...choice) => store.select(...choice)} />
-      }
-      ListEmptyComponent={<Empty store={store} onOther={openOther} />}
+      ListHeaderComponent={<PlanHeader screen={screen} />}
+      ListEmptyComponent={<Empty store={store} onOther={screen.openOther} />}
       ListFooterComponent={<Footer store={store} />}
     />
   );

@@ -71,6 +71,11 @@ export class PlanScreenStore {
     };
   }
 
+  openOther = (): void => {
+    this.arrears.leave();
+    this.store.select("other", "all");
+  };
+
   /** Says whether the task is done now. */
   async complete(item: PlanItem): Promise<boolean> {
     const { store } = this;

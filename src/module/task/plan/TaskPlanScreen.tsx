@@ -89,7 +89,7 @@ const Body = observer(({ screen }: { screen: PlanScreenStore }) => {
   if (!shown) return <PlanList screen={screen} />;
   return (
     <>
-      <PlanHeader screen={screen} onSelect={(...choice) => screen.store.select(...choice)} />
+      <PlanHeader screen={screen} />
       <LazyArrearsView store={shown} />
     </>
   );
