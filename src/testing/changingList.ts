@@ -68,7 +68,9 @@ export const losesNoRow = (make: (server: ChangingList) => ScrolledList) =>
           if (!list.reload) continue;
           // Changes pile up while the list asks for nothing, but few can fall into one reload.
           server.meanwhile.splice(2);
+          const wasWhole = list.hasEnded() && list.shown().length > 0;
           await list.reload().catch(() => {});
+          if (wasWhole && list.shown().length > 0) expect(list.hasEnded()).toBe(true);
           continue;
         }
         if (isMeanwhile || what === "fails") server.meanwhile.push(change);

@@ -160,7 +160,7 @@ export class PlanLists implements PlanLink {
     return this.refresh();
   }
 
-  /** Reads as many pages as are on show. */
+  /** Reads as many pages as are on show, and to the end if that is on show. */
   async refresh(): Promise<void> {
     if (this.active()) await this.readList();
   }
@@ -237,7 +237,8 @@ export class PlanLists implements PlanLink {
   }
 
   private readList({ quiet = false, keepPages = true, isSecond = false } = {}): Promise<void> {
-    const wanted = keepPages ? this.page : 1;
+    const isAtEnd = !!this.data?.items.length && !this.hasMore;
+    const wanted = !keepPages ? 1 : isAtEnd ? Number.POSITIVE_INFINITY : this.page;
     const shown = !quiet && { loading: true, refreshing: !keepPages, error: "" };
     this.change({ loadingMore: false, loadMoreError: "", ...shown });
     return this.read(
