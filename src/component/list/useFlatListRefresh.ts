@@ -14,20 +14,20 @@ interface Options {
   quiet?: boolean;
 }
 
-/** A pulled list passes `HeaderRefreshing`; a screen that reloads by itself doesn't. */
-type Refresh = (state?: unknown) => Promise<boolean>;
+type Refresh = () => Promise<boolean>;
 
 const { HeaderRefreshing, FooterRefreshing } = RefreshState;
 
 /**
  * Connects a refreshable list to a paged store and shows failures to the user. Returns the list's
- * state, its header handler and its footer handler; both tell whether their load succeeded. The
- * state also follows loads that were started on the store directly.
+ * state, its header handler, its footer handler, and a reload after an action on a row, which keeps
+ * the reader's place; all three tell whether their load succeeded. The state also follows loads that
+ * were started on the store directly.
  */
 export function useFlatListRefresh(
   store: PagedStore,
   { autoLoad, quiet }: Options = { autoLoad: true },
-): [RefreshState, Refresh, Refresh] {
+): [RefreshState, Refresh, Refresh, Refresh] {
   // The first load begins with the screen, and so does its indicator.
   const [ownLoad, setOwnLoad] = useState(autoLoad ? HeaderRefreshing : undefined);
   const storeState = useStoreState(store);
@@ -35,7 +35,7 @@ export function useFlatListRefresh(
   const showsToast = useRef(false);
 
   const run = useCallback(
-    async (page: Page, isPull = false): Promise<boolean> => {
+    async (page: Page, keepsPlace = false): Promise<boolean> => {
       const isFirst = page === "first";
       const load = isFirst ? loads.begin() : loads.join();
       if (isFirst && !quiet) {
@@ -43,7 +43,7 @@ export function useFlatListRefresh(
         showsToast.current = true;
       }
       setOwnLoad(isFirst ? HeaderRefreshing : FooterRefreshing);
-      const failure = await (isFirst ? store.reload(isPull) : store.loadMore()).then(
+      const failure = await (isFirst ? store.reload(keepsPlace) : store.loadMore()).then(
         () => undefined,
         (error) => error ?? new Error(),
       );
@@ -60,12 +60,10 @@ export function useFlatListRefresh(
     [store, loads, quiet],
   );
 
-  const onHeaderRefresh = useCallback<Refresh>(
-    (state) => run("first", state === HeaderRefreshing),
-    [run],
-  );
+  const onHeaderRefresh = useCallback<Refresh>(() => run("first"), [run]);
+  const reloadInPlace = useCallback<Refresh>(() => run("first", true), [run]);
   const onFooterRefresh = useMemo(
-    () => Object.assign(() => run(store.paging.failed ?? "next"), { retryAtEnd: true }),
+    () => Object.assign(() => run(store.paging.failed ?? "next", true), { retryAtEnd: true }),
     [store, run],
   );
 
@@ -79,7 +77,7 @@ export function useFlatListRefresh(
     };
   }, [autoLoad, loads, onHeaderRefresh]);
 
-  return [ownLoad ?? storeState, onHeaderRefresh, onFooterRefresh];
+  return [ownLoad ?? storeState, onHeaderRefresh, onFooterRefresh, reloadInPlace];
 }
 
 function useStoreState(store: PagedStore): RefreshState {

@@ -116,6 +116,34 @@ it("ends when the server has nothing more, whatever its total says", async () =>
   expect(store.isNoMoreData).toBe(true);
 });
 
+it("after an action, keeps the rows and as many pages as it shows, and empties only if that fails", async () => {
+  const store = new PagedStore();
+  await store.reload();
+  await store.loadMore();
+  store.server = [{ id: 99 }, ...store.server];
+  const reload = store.reload(true);
+  expect(store.datas.size).toBe(40);
+  await reload;
+  expect(ids(store)).toEqual([99, ...rows(1, 39).map((row) => row.id)]);
+
+  // At its end, what moves onto a further page is loaded too, unless the list is another one.
+  await store.loadMore();
+  store.server = [...rows(101, 115), ...store.server];
+  await store.reload(true);
+  expect([store.datas.size, store.isNoMoreData]).toEqual([61, true]);
+  const { executeRequest } = store;
+  store.executeRequest = async (request) => {
+    if (request.pageNo === 1) store.setDatas([]);
+    return executeRequest.call(store, request);
+  };
+  await store.reload(true);
+  expect(store.datas.size).toBe(20);
+
+  store.executeRequest = async () => ({ code: 500 });
+  await expect(store.reload(true)).rejects.toThrow();
+  expect([store.datas.size, store.paging.failed]).toEqual([0, "first"]);
+});
+
 it("requests a page again that a subclass has dropped", async () => {
   const store = new (class extends PagedStore {
     drops = 0;

@@ -122,10 +122,25 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
     runInAction(() => this.datas.set(key, { ...row }));
   }
 
-  /** Empties the list and loads its first page. What was asked for earlier is dropped. */
-  async reload(): Promise<unknown> {
-    this.clearRows();
-    return this.loadFirstPage();
+  /**
+   * Empties the list and loads its first page. After an action on a row, `keepsPlace` keeps the rows
+   * and the reader's place until the answer; if that fails, the old rows would look as if the action
+   * had failed, so the list is empty then. What was asked for earlier is dropped.
+   */
+  async reload(keepsPlace = false): Promise<unknown> {
+    if (!keepsPlace) this.clearRows();
+    return this.loadFirstPage(keepsPlace).catch((failure) => {
+      this.dropRows();
+      throw failure;
+    });
+  }
+
+  /** Afterwards the list shows as failed. */
+  protected dropRows(): void {
+    runInAction(() => {
+      this.clearRows();
+      this.paging.fail("first");
+    });
   }
 
   /** Afterwards the list shows as waiting, not as empty. */
@@ -157,7 +172,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   private pageLoader(load: Load, isReload = false) {
     return async (pageNo: number): Promise<AskedPage | undefined> => {
       const isFirst = isReload && pageNo === 1;
-      const answer = await this.load(pageNo, isFirst);
+      const answer = await this.load(isFirst, pageNo);
       if (load.late) return undefined;
       return { sent: sentPage(answer), take: () => this.takes(answer, isFirst) };
     };
@@ -171,7 +186,7 @@ export class ListBaseStore<Row extends object = AnyRecord> implements PagedStore
   }
 
   /** Requests a page without showing it. `reset`: it begins the list anew. */
-  async load(pageNo: number, reset = false): Promise<PageAnswer<Row>> {
+  async load(reset = false, pageNo = reset ? 1 : this.place.nextPage): Promise<PageAnswer<Row>> {
     if (reset) this.deleted.clear();
     runInAction(() => {
       this.isReloadEnd = false;

@@ -9,7 +9,8 @@ type Work = (load: Load) => Promise<unknown>;
 export interface PagedStore {
   readonly paging: Paging;
   readonly isNoMoreData: boolean;
-  reload(isPull?: boolean): Promise<unknown>;
+  /** Begins the list at its top, or keeps the rows and the reader's place until it is loaded. */
+  reload(keepsPlace?: boolean): Promise<unknown>;
   loadMore(): Promise<unknown>;
 }
 

@@ -26,7 +26,7 @@ export class WholeListStore<Row extends object> extends ListBaseStore<Row> {
   private async loadAllPages(load: Load): Promise<NonNullable<PageAnswer<Row>["data"]>> {
     const filter = this.formData();
     const rows = new Map<string, Row>();
-    const first = await this.load(1, true);
+    const first = await this.load(true);
     let page = first;
     for (let pageNo = 2; !load.late; pageNo += 1) {
       const held = rows.size;

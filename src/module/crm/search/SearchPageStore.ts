@@ -60,9 +60,9 @@ export class SearchPageStore extends ListBaseStore<SearchRow> {
     return this.showResult;
   }
 
-  override load(pageNo: number, reset = false) {
+  override load(reset?: boolean, pageNo?: number) {
     if (reset) this.searched = this.searchValue;
-    return super.load(pageNo, reset);
+    return super.load(reset, pageNo);
   }
 
   override formData(): IFilterData {

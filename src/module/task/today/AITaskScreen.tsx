@@ -19,11 +19,13 @@ interface AITaskScreenProps extends TodayViewOptions {
 /** Today's AI tasks by category. Its host makes a new one when any of the view's options changes. */
 export const AITaskScreen = observer(({ viewSwitchVisible, ...options }: AITaskScreenProps) => {
   const view = useOwned(() => new TodayView(options));
-  const [refreshState, refresh, loadMore] = useFlatListRefresh(view.store, { autoLoad: false });
+  const [refreshState, refresh, loadMore, reloadInPlace] = useFlatListRefresh(view.store, {
+    autoLoad: false,
+  });
   const { arrears } = view;
   useEffect(() => arrears.follow(), [arrears]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when arrears open or close
-  useFocusWork(useCallback(() => view.focus(refresh), [view, refresh, arrears.isOpen]));
+  useFocusWork(useCallback(() => view.focus(reloadInPlace), [view, reloadInPlace, arrears.isOpen]));
   useActivitySaved(view.afterVisitSaved);
   useEffect(() => void trackUse(UsageFeature.TASK_LIST), []);
 

@@ -102,10 +102,10 @@ describe("the list", () => {
 
     // Only a pull reads the first page alone, and one that fails changes nothing.
     server.fault(LIST, BUSY);
-    await expect(store.reload(true)).rejects.toThrow("系统繁忙");
+    await expect(store.reload(false)).rejects.toThrow("系统繁忙");
     await store.reload();
     expect([store.dataSource.length, listState()]).toEqual([44, RefreshState.NoMoreData]);
-    await store.reload(true);
+    await store.reload(false);
     expect([store.dataSource.length, listState()]).toEqual([20, RefreshState.Idle]);
     store.setCategoryFilter("repurchase", "大客复购");
     await store.reload();

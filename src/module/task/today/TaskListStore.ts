@@ -1,12 +1,4 @@
-import {
-  action,
-  computed,
-  makeObservable,
-  observable,
-  observableRef,
-  override,
-  runInAction,
-} from "mobx";
+import { action, computed, makeObservable, observable, observableRef, override } from "mobx";
 import type { Load } from "@/core/async/latest";
 import { phoneDay } from "@/core/date/phoneDay";
 import { ListBaseStore, type PageAnswer, type PageRequest } from "@/core/list/ListBaseStore";
@@ -224,7 +216,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
    * The rows stay until the answer replaces them, and so does the reader's place, unless the user
    * pulls the list. In GOVERNED_MVR the poller, a pull and a completion share the reload that runs.
    */
-  override reload(isPull = false): Promise<void> {
+  override reload(keepsPlace = true): Promise<void> {
     const { freshness } = this;
     if (this.mode === "GOVERNED_MVR") {
       if (this.disposed) return Promise.resolve();
@@ -233,10 +225,10 @@ export class TaskListStore extends ListBaseStore<AiTask> {
       if (freshness.holdsOldRows) this.clearRows();
       freshness.markOutdated();
     }
-    const keepsPlace = !isPull && !freshness.holdsOldRows;
-    const end: Promise<void> = this.loadFirstPage(keepsPlace).finally(() => {
+    const holdsPlace = keepsPlace && !freshness.holdsOldRows;
+    const end: Promise<void> = this.loadFirstPage(holdsPlace).finally(() => {
       // It failed, or was dropped without a successor, for example when the network was lost.
-      if (freshness.reloadEnded(end)) this.dropOldRows();
+      if (freshness.reloadEnded(end)) this.dropRows();
     });
     freshness.reloadBegan(end, this.generation());
     return end;
@@ -245,14 +237,6 @@ export class TaskListStore extends ListBaseStore<AiTask> {
   /** A reload that reports no failure: the list then counts as stale instead. */
   reloadQuietly(): Promise<void> {
     return this.reload().catch(() => this.freshness.quietReloadFailed());
-  }
-
-  private dropOldRows(): void {
-    runInAction(() => {
-      this.clearRows();
-      this.total = 0;
-      this.paging.fail("first");
-    });
   }
 
   override async loadMore(): Promise<unknown> {
