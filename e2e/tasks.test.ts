@@ -5,6 +5,7 @@ import { arrangeToday, changePlan } from "../server/world/plan";
 import { PHONES } from "../server/world/sessions";
 import {
   addTask,
+  deskOf,
   giveRenkaProfile,
   holderOf,
   type NewTask,
@@ -358,6 +359,68 @@ for (const [view, choose] of VIEWS) {
     await phone.leave();
     await phone.comeBack();
     await expect(page.getByText("最新的事")).toBeInViewport(POLL);
+  });
+}
+
+for (const [view, choose] of VIEWS) {
+  test(`the next card in ${view} stays in its place when the one at the edge leaves or moves`, async ({
+    page,
+    phone,
+    server,
+  }) => {
+    const tasks = onlyTasks(server, 30);
+    for (const task of tasks) arrangeToday(server.world, task);
+    choose(server);
+    const card = (reason: string) => page.getByText(reason, { exact: true });
+    const placeOf = async (reason: string) =>
+      Math.round((await card(reason).boundingBox())?.y ?? Number.NaN);
+    /** Scrolls until little more than the card's button is left below the edge. */
+    const cutOff = async (reason: string) => {
+      await scrollTo(page, reason, 300);
+      await expect(async () => {
+        await page.mouse.wheel(0, (await placeOf(reason)) - 100);
+        expect(await placeOf(reason)).toBe(100);
+      }).toPass({ intervals: [200] });
+    };
+    const complete = async (reason: string) => {
+      const whole = card(reason).locator("xpath=ancestor::*[.//*[.='标记完成']][1]");
+      await whole.getByRole("button", { name: "标记完成" }).click();
+      await expect(card(reason)).toHaveCount(0);
+    };
+
+    await phone.startApp();
+    await expect(card("第1件事")).toBeVisible();
+    const top = await placeOf("第1件事");
+    await cutOff("第1件事");
+    let place = await placeOf("第2件事");
+    await complete("第1件事");
+    await expect.poll(() => placeOf("第2件事")).toBe(Math.min(place, top));
+
+    await cutOff("第8件事");
+    place = await placeOf("第9件事");
+    arrangeToday(server.world, add(server, "新来的事", { taskType: "activation" }));
+    await complete("第8件事");
+    await expect(button(page, "全部，29项")).toBeVisible();
+    expect(await placeOf("第9件事")).toBe(place);
+
+    // The server moves the card at the edge by one place, then far down.
+    const order = deskOf(server.world, holderOf(server.world, PHONES.first)).tasks;
+    const [moving, next] = [tasks[9] as Task, tasks[11] as Task];
+    for (const [places, mark] of [
+      [1, "晚一点"],
+      [15, "晚得多"],
+    ] as const) {
+      await cutOff("第10件事");
+      place = await placeOf(String(next.card.taskReason));
+      const from = order.indexOf(moving);
+      order.splice(from + places, 0, ...order.splice(from, 1));
+      next.card.taskReason = mark;
+      taskChanged(server.world, next);
+      await phone.leave();
+      await phone.comeBack();
+      await expect(card(mark)).toBeVisible(POLL);
+      expect(await placeOf(mark)).toBe(place);
+    }
   });
 }
 
