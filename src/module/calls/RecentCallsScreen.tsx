@@ -16,8 +16,8 @@ import { useReloadAfterCalls } from "./useReloadAfterCalls";
 
 export const RecentCallsScreen = observer(() => {
   const [store] = useState(() => new RecentCallsStore());
-  const [refreshState, reload, loadMore] = useFlatListRefresh(store, { autoLoad: true });
-  useReloadAfterCalls(reload);
+  const [refreshState, reload, loadMore, reloadInPlace] = useFlatListRefresh(store);
+  useReloadAfterCalls(reloadInPlace);
 
   return (
     <View style={styles.screen}>
@@ -35,6 +35,7 @@ export const RecentCallsScreen = observer(() => {
         }
       />
       <RefreshListView
+        liveList={String(store.callType)}
         data={store.dataSource}
         renderItem={renderCall}
         keyExtractor={callKey}
@@ -51,7 +52,7 @@ export const RecentCallsScreen = observer(() => {
 });
 
 const renderCall = ({ item }: { item: CallRecord }) => <ContactItem contact={item} />;
-const callKey = ({ id }: CallRecord, index: number) => `${id}-${index}`;
+const callKey = ({ id }: CallRecord, index: number) => String(id ?? `_${index}`);
 
 function FloatingDialPad() {
   const [isOpen, setIsOpen] = useState(false);

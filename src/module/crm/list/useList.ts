@@ -10,7 +10,7 @@ const keyExtractor = ({ id }: { id: Id }) => String(id);
 /** Loads a store's list, and reloads it from the top when its tab or filter changes. */
 export function useList<Row extends { id: Id }>(store: FilteredListStore<Row>) {
   const listRef = useRef<FlashListRef<Row>>(null);
-  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);
+  const [refreshState, onHeaderRefresh, onFooterRefresh, reloadInPlace] = useFlatListRefresh(store);
   useEffect(() => () => store.dispose(), [store]);
 
   const refreshFromTop = () => {
@@ -21,6 +21,7 @@ export function useList<Row extends { id: Id }>(store: FilteredListStore<Row>) {
     /** For `RefreshListView`. */
     list: { listRef, keyExtractor, refreshState, onHeaderRefresh, onFooterRefresh },
     refreshFromTop,
+    reloadInPlace,
     onChangeTab({ key }: { key: string }) {
       if (key === store.tabState) return;
       store.showTab(key);

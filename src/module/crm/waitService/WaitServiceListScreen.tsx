@@ -29,14 +29,14 @@ export const WaitServiceListScreen = observer(function WaitServiceListScreen({
   const store = useMemo(() => new WaitServiceListStore(route.params), [route.params]);
   const review = useOwned(() => new ReviewSheetStore());
   const panel = useRef<SlideFilterHandle>(null);
-  const { list, onChangeTab, setFilter } = useList(store);
+  const { list, reloadInPlace, onChangeTab, setFilter } = useList(store);
   const renderItem = useCallback(
     ({ item }: { item: WaitingRow }) => <WaitingCard item={item} store={store} review={review} />,
     [store, review],
   );
 
   useAppEvent(EventTypes.BUSINESS_EMPLOYEE_FOLLOW_DELETE, (payload) => {
-    if (store.tabState === waitServicePanelEnum.served) void list.onHeaderRefresh();
+    if (store.tabState === waitServicePanelEnum.served) void reloadInPlace();
     else if (store.tabState !== waitServicePanelEnum.valid) store.delete(readEvent(payload).id);
   });
 

@@ -34,10 +34,13 @@ export const ApprovalListView = observer(
       made.startFrom(routeParams);
       return made;
     });
-    const [refreshState, refresh, loadMore] = useFlatListRefresh(store);
+    const [refreshState, refresh, loadMore, reloadInPlace] = useFlatListRefresh(store);
     const filter = useRef<SlideFilterHandle>(null);
 
-    useAppEvent(EventTypes.ASSET_AUDIT_LIST_REFRESH, refresh);
+    // Without an id there is a new request, which stands at the top.
+    useAppEvent(EventTypes.ASSET_AUDIT_LIST_REFRESH, (decidedId) =>
+      decidedId === undefined ? refresh() : reloadInPlace(),
+    );
 
     const changeTab = ({ key }: { key: EApprovalTabState }) => {
       if (key === store.tabState) return;
@@ -50,7 +53,7 @@ export const ApprovalListView = observer(
           id,
           bizType: store.bizType,
           // By event, because the list may have been unmounted by then.
-          submitCallback: () => EventBus.emit(EventTypes.ASSET_AUDIT_LIST_REFRESH),
+          submitCallback: () => EventBus.emit(EventTypes.ASSET_AUDIT_LIST_REFRESH, id),
         }),
       [store],
     );

@@ -12,6 +12,7 @@ type Writes = Pick<ReviewRecordListStore, "addComment" | "submitReview" | "urgeR
 
 interface Listeners {
   refreshList(): unknown;
+  reloadInPlace(): unknown;
   onFilledIn?: (() => void) | undefined;
 }
 
@@ -72,13 +73,13 @@ export class ReviewActions {
       done: () => {
         if (fillsIn) this.listeners.onFilledIn?.();
         this.text = "";
-        this.refreshList();
+        if (!this.isGone) this.listeners.reloadInPlace();
         EventBus.emit(EventTypes.REFRESH_LAST_REVIEW_CONTENT);
       },
     });
   }
 
-  /** Does nothing if the list was closed before the write ended. */
+  /** For a new review, which stands at the top. Does nothing if the list was closed meanwhile. */
   refreshList(): void {
     if (!this.isGone) this.listeners.refreshList();
   }

@@ -36,10 +36,13 @@ const readOpening = (params: GivenParams<"ReviewRecordListScreen">) => ({
 export const ReviewRecordListScreen = observer(
   ({ navigation, route: { params } }: ScreenProps<"ReviewRecordListScreen">) => {
     const store = useOwned(() => new ReviewRecordListStore(readOpening(params)));
-    const [refreshState, refreshList, loadMore] = useFlatListRefresh(store);
+    const [refreshState, refreshList, loadMore, reloadInPlace] = useFlatListRefresh(store);
     const actions = useOwned(
       () =>
-        new ReviewActions(store, { refreshList, onFilledIn: asCallback(params.onCommentCallback) }),
+        new ReviewActions(store, {
+          ...{ refreshList, reloadInPlace },
+          onFilledIn: asCallback(params.onCommentCallback),
+        }),
     );
     const isPending = store.statusType === EReviewStatusType.NOT_SUBMIT;
     const renderRow = useCallback(

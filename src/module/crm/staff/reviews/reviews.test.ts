@@ -64,7 +64,7 @@ describe("the sheet", () => {
   function opened() {
     const server = heldCall<unknown, never>();
     const send = (...fields: unknown[]) => server.call(fields);
-    const listeners = { refreshList: vi.fn(), onFilledIn: vi.fn() };
+    const listeners = { refreshList: vi.fn(), reloadInPlace: vi.fn(), onFilledIn: vi.fn() };
     const writes = { addComment: send, submitReview: send, urgeReview: send };
     const actions = new ReviewActions(writes, listeners);
     actions.press(7, "write");
@@ -74,28 +74,28 @@ describe("the sheet", () => {
   }
 
   test("stays closed while its text is being sent, and clears the text only on success", async () => {
-    const { server, actions, refreshList, onFilledIn } = opened();
+    const { server, actions, reloadInPlace, onFilledIn } = opened();
     actions.press(8, "comment");
     expect(actions.sheet).toBeUndefined();
     await server.fail();
     expect([actions.text, toast.current?.text]).toEqual(["明天多跑两家", "网络异常"]);
-    expect(refreshList).not.toHaveBeenCalled();
+    expect(reloadInPlace).not.toHaveBeenCalled();
 
     actions.press(7, "write");
     void actions.send();
     await server.answer(undefined as never);
     expect(server.requests).toEqual(Array(2).fill([7, "明天多跑两家"]));
     expect(actions.text).toBe("");
-    expect(refreshList).toHaveBeenCalledOnce();
+    expect(reloadInPlace).toHaveBeenCalledOnce();
     expect(onFilledIn).toHaveBeenCalledOnce();
   });
 
   test("a list that was left loads nothing, but still reports the review to its opener", async () => {
-    const { server, actions, refreshList, onFilledIn } = opened();
+    const { server, actions, reloadInPlace, onFilledIn } = opened();
     actions.dispose();
     expect(toast.current).toBeNull();
     await server.answer(undefined as never);
-    expect(refreshList).not.toHaveBeenCalled();
+    expect(reloadInPlace).not.toHaveBeenCalled();
     expect(onFilledIn).toHaveBeenCalledOnce();
   });
 });
