@@ -20,8 +20,19 @@ it.each([
   ['点<_WC_CUSTOM_LINK_ href="x">订\n单</_wc_custom_link_>', "点订\n单"],
   ["\u3000<b>粗</b>&nbsp;&lt;b&gt; &amp;lt; ", "粗 <b> &lt;"],
   ["1 < 2 且 3 > 2", "1  2"],
+  ["<><<b>粗 <3", "<>粗 <3"],
+  ["<_wc_custom_link_>1 < 2</_wc_custom_link_> 续", "1 < 2 续"],
   [58, "58"],
   [null, ""],
 ])("shows the content %j as %j", (value, text) => {
   expect(formatChatContent(value)).toBe(text);
 });
+
+it.each(["<", "<_wc_custom_link_", "<_wc_custom_link_>"])(
+  "shows a message of 100,000 %j without a pause",
+  (tag) => {
+    const start = performance.now();
+    formatChatContent(tag.repeat(100_000));
+    expect(performance.now() - start).toBeLessThan(1000);
+  },
+);

@@ -17,11 +17,15 @@ export function formatChatTime(value: string | number | undefined, now = Date.no
   return time.format(time.isSame(today, "year") ? "M-D HH:mm" : "YYYY-M-D HH:mm");
 }
 
-/** A message's words without WeChat's markup. Entities come last: a decoded "<" begins no tag. */
+/**
+ * A message's words without WeChat's markup. Entities come last: a decoded "<" begins no tag. A tag
+ * that is never closed stays. It is matched up to the message's end, since searching on from each of
+ * 16,000 "<" would take a second.
+ */
 export const formatChatContent = (value: unknown): string =>
   (asText(value) ?? "")
-    .replace(/<_wc_custom_link_[^>]*>([\s\S]*?)<\/_wc_custom_link_>/gi, "$1")
-    .replace(/<[^>]+>/g, "")
+    .replace(/<_wc_custom_link_[^>]*>(.*?)<\/_wc_custom_link_>|(<_wc_custom_link_.*)/gis, "$1$2")
+    .replace(/<[^>]+>|(<[^>]+)/g, "$1")
     .replaceAll("&nbsp;", " ")
     .replaceAll("&lt;", "<")
     .replaceAll("&gt;", ">")
