@@ -2,6 +2,7 @@ import { runInNewContext } from "node:vm";
 import type { WebViewMessageEvent } from "react-native-webview";
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { EventBus, EventTypes } from "@/core/async/events";
+import { getHttpImgUrl } from "@/core/media/documentUrl";
 import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { envConfig } from "@/core/settings/config";
@@ -76,15 +77,17 @@ describe("a page's messages", () => {
     await post({ eventType: "makePhone", data, n: 1 }, { url: evil });
     page.handleNavigationState({ url: `${evil}?u=${OURS}`, canGoBack: false });
     await post({ eventType: "makePhone", data, n: 2 });
+    page.handleNavigationState({ url: getHttpImgUrl("610000000000000262"), canGoBack: false });
+    await post({ eventType: "makePhone", data, n: 3 });
     expect(makePhone).not.toHaveBeenCalled();
-    expect(lines()).toEqual(Array(3).fill("应用消息来自其他网页，未处理 makePhone"));
+    expect(lines()).toEqual(Array(4).fill("应用消息来自其他网页，未处理 makePhone"));
 
     const receive = vi.fn();
     page.getDocumentTitle(vi.fn());
     page.getDocumentTitle(receive);
     for (const title of ["a", "b"]) await post({ type: "documentTitle", title }, { url: evil });
     expect(receive.mock.calls).toEqual([["a"]]);
-    expect(lines()).toHaveLength(3);
+    expect(lines()).toHaveLength(4);
   });
 
   it("are logged without secrets; failures leave one line", async () => {

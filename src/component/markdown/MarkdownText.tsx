@@ -33,8 +33,8 @@ export function MarkdownText({ nodes, style, heading }: MarkdownTextProps) {
 }
 
 /**
- * Turns each picture from outside the company into a link, so that it isn't fetched unasked. Inside
- * a link, only its text is left.
+ * Turns each picture into a link that mustn't be fetched unasked: one from outside the company, or a
+ * call. Inside a link, only its text is left.
  */
 const withOwnPictures = (nodes: MarkdownNode[], isLinked = false): MarkdownNode[] =>
   nodes.map((node) => {

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
+import { getHttpImgUrl } from "../media/documentUrl";
 import { workPhone } from "../platform/workPhone.web";
 import { envConfig } from "../settings/config";
 import { LinkingSvc } from "./linkingSvc";
@@ -93,6 +94,7 @@ describe("a link in an answer", () => {
     [`${envConfig.crmH5}customer`, "here"],
     ["https://stranger.example/?hideNav=1", "in the browser"],
     ["HTTPS://stranger.example", "in the browser"],
+    [getHttpImgUrl("610000000000000262"), "in the browser"],
   ])("to the web page %s opens it %s", (url, where) => {
     workPhone.calls.length = 0;
     const link = `tarvofenvor://ai?action=navigate&page=WebScreen&url=${encodeURIComponent(url)}`;
