@@ -34,6 +34,16 @@ it.each<[DataKey, CheckRow]>([
   );
 });
 
+it.each<[DataKey, CheckRow]>([
+  ["phoneNumbers", { accountNumber: "138 0000 0001" }],
+  ["weChatNumbers", { accountNumber: "lin_2019" }],
+  ["accountSource", { accountNumber: null }],
+  ["accountSource", { source: "" }],
+])("a row of %s with %o is complete if the server sent it: nobody can correct it", (key, flaw) => {
+  expect(isComplete(listsWith(key, flaw), KINDS)).toBe(false);
+  expect(isComplete(listsWith(key, { ...flaw, id: 1 }), KINDS)).toBe(true);
+});
+
 it("requires digits only for accounts that are being checked and not deleted", () => {
   const odd = listsWith("weChatNumbers", { friendsNum: "12a" });
   expect(isComplete(odd, KINDS)).toBe(true);

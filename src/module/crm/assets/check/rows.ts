@@ -76,15 +76,16 @@ const isProved = (row: CheckRow): boolean =>
   Boolean(row.picId) &&
   (!isSet(row.authenticated) || Boolean(row.authenticateUser));
 
+// What identifies an asset is judged only in new rows: in the server's rows it can't be edited.
+const hasNumber = (row: CheckRow): boolean => !isNew(row) || isPhoneNumber(row.accountNumber);
+const hasAccount = (row: CheckRow): boolean =>
+  !isNew(row) || (isFilled(row.accountNumber) && Boolean(row.source));
+
 const IS_COMPLETE: Record<EAccountType, (row: CheckRow) => boolean> = {
-  [EAccountType.PHONE]: (row) => isPhoneNumber(row.accountNumber),
-  [EAccountType.WX]: (row) => !isKept(row) || (isPhoneNumber(row.accountNumber) && isProved(row)),
+  [EAccountType.PHONE]: hasNumber,
+  [EAccountType.WX]: (row) => !isKept(row) || (hasNumber(row) && isProved(row)),
   [EAccountType.ACCOUNT_SOURCE]: (row) =>
-    !isKept(row) ||
-    (isFilled(row.accountNumber) &&
-      Boolean(row.source) &&
-      isPhoneNumber(row.bindMobile) &&
-      isProved(row)),
+    !isKept(row) || (hasAccount(row) && isPhoneNumber(row.bindMobile) && isProved(row)),
 };
 
 /** Looks only at the kinds being checked: the others have no card to correct them on. */
