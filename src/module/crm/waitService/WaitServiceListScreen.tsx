@@ -37,7 +37,8 @@ export const WaitServiceListScreen = observer(function WaitServiceListScreen({
 
   useAppEvent(EventTypes.BUSINESS_EMPLOYEE_FOLLOW_DELETE, (payload) => {
     if (store.tabState === waitServicePanelEnum.served) void reloadInPlace();
-    else if (store.tabState !== waitServicePanelEnum.valid) store.delete(readEvent(payload).id);
+    else if (store.tabState !== waitServicePanelEnum.valid)
+      store.dropFollowed(readEvent(payload).id);
   });
 
   const filter = <HeaderButton label="筛选" icon="filter" onPress={() => panel.current?.show()} />;

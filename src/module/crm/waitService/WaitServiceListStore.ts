@@ -11,7 +11,7 @@ import { FilteredListStore } from "../list/FilteredListStore";
 import { ITEM } from "../list/filterItems";
 import { openOnlyPlayer } from "../list/openPlayer";
 import type { IFilterData } from "../taskEnums";
-import { fetchWaiting, type WaitingRow } from "./api";
+import { customerIdOf, fetchWaiting, type WaitingRow } from "./api";
 
 const { waitFollow, waitHandover, valid, served } = waitServicePanelEnum;
 
@@ -78,6 +78,13 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
 
   override executeRequest(request: PageRequest) {
     return fetchWaiting(this.tabState as waitServicePanelEnum, request);
+  }
+
+  /** Removes a customer after a follow-up. The page that reports it knows no row. */
+  dropFollowed(customerId: Id | undefined): void {
+    for (const row of this.dataSource) {
+      if (String(customerIdOf(row)) === String(customerId)) this.delete(row.id);
+    }
   }
 
   /** Ids are per tab, so an answer that arrives on another tab changes no row. */

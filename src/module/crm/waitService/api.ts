@@ -7,6 +7,7 @@ import {
   asRecord,
   asRows,
   asText,
+  type Id,
   required,
 } from "@/core/reading/answer";
 import {
@@ -22,7 +23,7 @@ import { type RowOf, TAG_FIELDS } from "../list/rows";
 
 const FIELDS = {
   ...TAG_FIELDS,
-  /** The customer's id; on the tab "已服务", the service record's. */
+  /** The customer's id, or that of a record about the customer in `formalUserId`. */
   id: required(asId),
   formalUserId: asId,
   name: asText,
@@ -46,6 +47,9 @@ export type WaitingRow = RowOf<typeof FIELDS> & {
   /** Its recording's player is open. */
   showPlay?: boolean;
 };
+
+export const customerIdOf = ({ formalUserId, id }: Pick<WaitingRow, "formalUserId" | "id">): Id =>
+  formalUserId ?? id;
 
 const LISTS = {
   [waitServicePanelEnum.waitFollow]: fetchToServeList,

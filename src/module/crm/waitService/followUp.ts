@@ -7,7 +7,7 @@ import { parseJson } from "@/core/reading/json";
 import { envConfig } from "@/core/settings/config";
 import { CommonStore } from "@/session/commonStore";
 import { ownStaffId } from "@/session/ownStaffId";
-import { fetchFormalUserBySn, type WaitingRow } from "./api";
+import { customerIdOf, fetchFormalUserBySn, type WaitingRow } from "./api";
 
 // The ways from a card to the company's page in which a follow-up is written.
 
@@ -23,7 +23,7 @@ interface Visit {
 
 function followUpPage({ item, isToJoin, isScanCode }: Visit) {
   const query = queryText({
-    id: item.formalUserId ?? item.id,
+    id: customerIdOf(item),
     sessionId: CommonStore.user?.sessionId ?? "",
     staffId: ownStaffId() ?? "",
     isScanCode: isScanCode ? 1 : 0,
@@ -61,7 +61,7 @@ async function codeScanned(item: Followed, text: unknown): Promise<void> {
   try {
     const found = await fetchFormalUserBySn(sn);
     if (scanner !== NavigationService.getCurrentRouteKey()) return;
-    if (String(found.id) !== String(item.id)) {
+    if (String(found.id) !== String(customerIdOf(item))) {
       refuseCode("非当前客户的门店二维码，请重新扫码！", 2.5);
     } else if (isScannerOnTop()) {
       NavigationService.replace(

@@ -11,6 +11,7 @@ import { ReviewSheetStore } from "./ReviewSheetStore";
 import { WaitServiceListStore } from "./WaitServiceListStore";
 
 const SERVE = "tq-brivo-customer-serve-serve";
+const TO_SERVE = "tq-brivo-customer-serve-staffToServeList";
 
 let server: Backend;
 beforeEach(async () => {
@@ -47,6 +48,15 @@ test.each([
   expect(store.filterItems).toHaveLength(filters);
   store.showTab("3");
   expect(store.formData()).toEqual({});
+});
+
+test("a finished follow-up removes the customer's row, also if the row has its own id", async () => {
+  const rows = [{ id: 1, formalUserId: 2 }, { id: 2, formalUserId: 3 }, { id: 4 }];
+  server.fault(TO_SERVE, { envelope: { code: 0, data: { rows, total: 3 } } });
+  const store = new WaitServiceListStore();
+  await store.reload();
+  for (const followed of ["2", 4, undefined]) store.dropFollowed(followed);
+  expect([store.dataSource.map(({ id }) => id), store.total]).toEqual([[2], 1]);
 });
 
 describe("a review", () => {
@@ -96,7 +106,7 @@ describe("a scanned shop code", () => {
     const spy = (name: "navigate" | "pop" | "replace") => vi.spyOn(NavigationService, name);
     const [navigate, pop, replace] = [spy("navigate"), spy("pop"), spy("replace")];
     const top = vi.spyOn(NavigationService, "getCurrentRouteName").mockReturnValue("ScanScreen");
-    scanShopCode({ id: "40001", name: "小鹿女装" });
+    scanShopCode({ id: "7", formalUserId: "40001", name: "小鹿女装" });
     const scan: (text: string) => Promise<void> = Object(navigate.mock.lastCall?.[1]).callback;
     return { scan, top, pop, replace };
   }
