@@ -5,7 +5,7 @@ import { SlideFilterPanel } from "./SlideFilterPanel";
 import { SlideFilterStore } from "./SlideFilterStore";
 import { DataFilterType, FilterType, type SlideFilterItem } from "./types";
 
-const option = (codeValue: number, codeName: string, code?: string): FilterOption => ({
+const option = (codeValue: number, codeName: string, code?: string | number): FilterOption => ({
   codeValue,
   codeName,
   ...(code && { code }),
@@ -268,15 +268,20 @@ describe("searching on the option page", () => {
 
   it("filters by name or code once typing pauses", async () => {
     const { panel, item, answer } = open([long]);
-    await answer("dictionary sources", [option(1, "甲", "x1"), option(2, "乙"), option(3, "丙1")]);
+    await answer("dictionary sources", [
+      option(1, "甲", "x1"),
+      option(2, "乙", 41),
+      option(3, "丙1"),
+      option(4, "丁", 5),
+    ]);
     panel.openOptions(item("sourceId"));
     panel.setFilterText("x");
     vi.advanceTimersByTime(200);
     panel.setFilterText("1");
     vi.advanceTimersByTime(200);
-    expect(names(item("sourceId"))).toBe("甲乙丙1");
+    expect(names(item("sourceId"))).toBe("甲乙丙1丁");
     vi.advanceTimersByTime(100);
-    expect(names(item("sourceId"))).toBe("甲丙1");
+    expect(names(item("sourceId"))).toBe("甲乙丙1");
   });
 
   it("filters only the list that the text was typed for, and restores it on leaving", async () => {

@@ -5,7 +5,7 @@ export interface FilterOption {
   codeValue: OptionValue;
   codeName: string;
   /** A second text to search in. */
-  code?: string;
+  code?: string | number;
   /** The industry's group. */
   bizCode?: string | number;
   /** Child options, such as a province's cities. */
@@ -37,13 +37,14 @@ export function isSameCode(codeValue: unknown, stored: unknown): boolean {
 }
 
 /** The options whose name (or, where asked, code) contains the text, in their order. */
-export function searchOptions<T extends { codeName?: string; code?: string }>(
+export function searchOptions<T extends { codeName?: string; code?: string | number }>(
   options: T[],
   text: string | undefined,
   withCode = false,
 ): T[] {
   if (!text) return options;
   return options.filter(
-    (option) => option.codeName?.includes(text) || (withCode && (option.code ?? "").includes(text)),
+    (option) =>
+      option.codeName?.includes(text) || (withCode && String(option.code ?? "").includes(text)),
   );
 }
