@@ -3,12 +3,13 @@ import { NavigationService } from "@/core/navigation/NavigationService";
 import { AUTH_ROUTES, TAB_TASK } from "@/core/navigation/routeNames";
 import { planChores } from "./services";
 
-const sweep = vi.hoisted(() => vi.fn());
+const sweeps = vi.hoisted(() => [vi.fn(), vi.fn()]);
 vi.mock("@/module/task/arrears/statement/billFiles", () => ({
-  cleanupExpiredArrearsBillFiles: sweep,
+  cleanupExpiredArrearsBillFiles: sweeps[0],
 }));
+vi.mock("@/core/share/momentsMedia", () => ({ removeOldMomentsFiles: sweeps[1] }));
 
-it("sweeps old statements once, two seconds after the first screen", async () => {
+it("sweeps old statements and Moments media once, two seconds after the first screen", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   onTestFinished(() => void vi.useRealTimers());
   const sweepsAfter = async (route: string, ms: number) => {
@@ -16,10 +17,10 @@ it("sweeps old statements once, two seconds after the first screen", async () =>
     planChores();
     vi.advanceTimersByTime(ms);
     await vi.dynamicImportSettled();
-    return sweep.mock.calls.length;
+    return sweeps.map((sweep) => sweep.mock.calls.length);
   };
-  expect(await sweepsAfter(AUTH_ROUTES.loading, 5000)).toBe(0);
-  expect(await sweepsAfter(TAB_TASK, 1999)).toBe(0);
-  expect(await sweepsAfter(TAB_TASK, 1)).toBe(1);
-  expect(await sweepsAfter(TAB_TASK, 5000)).toBe(1);
+  expect(await sweepsAfter(AUTH_ROUTES.loading, 5000)).toEqual([0, 0]);
+  expect(await sweepsAfter(TAB_TASK, 1999)).toEqual([0, 0]);
+  expect(await sweepsAfter(TAB_TASK, 1)).toEqual([1, 1]);
+  expect(await sweepsAfter(TAB_TASK, 5000)).toEqual([1, 1]);
 });

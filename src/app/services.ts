@@ -41,7 +41,7 @@ export function planChores(): void {
     checkForUpdate();
     TaskReminderService.start();
     startCallLimits();
-    sweepStatements();
+    sweepFiles();
   }, CHORES_DELAY_MS);
 }
 
@@ -53,9 +53,14 @@ function startCallLimits(): void {
   );
 }
 
-function sweepStatements(): void {
+/** Deletes what earlier runs have left: customers' statements, and Moments media. */
+function sweepFiles(): void {
   import("@/module/task/arrears/statement/billFiles").then(
     (file) => file.cleanupExpiredArrearsBillFiles(),
+    () => {},
+  );
+  import("@/core/share/momentsMedia").then(
+    (file) => file.removeOldMomentsFiles(),
     () => {},
   );
 }
