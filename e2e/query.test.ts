@@ -124,6 +124,32 @@ test("a very deeply nested answer freezes neither the app nor its next start", a
   expect(pictures).toEqual([]);
 });
 
+test("a late answer leaves the view where the employee has scrolled it", async ({
+  page,
+  phone,
+  server,
+}) => {
+  deskOf(server).takes = 0;
+  await phone.startApp();
+  await openQuery(page);
+  await ask(page, "查询近半年销售趋势");
+  await expect(page.getByTestId("sealed-report")).toBeInViewport();
+  const late = server.fault(`${PATH}/ask`, { hold: true });
+  await ask(page, "查询本月销售情况");
+  await expect(page.getByText("查询本月销售情况")).toBeInViewport();
+  const old = page.getByText("查询近半年销售趋势");
+  await expect(old).not.toBeInViewport();
+
+  await page.getByText("查询本月销售情况").hover();
+  await page.mouse.wheel(0, -5000);
+  await expect(old).toBeInViewport();
+  late.release();
+  await expect(page.getByText("已回复")).toHaveCount(2);
+  // Time for the view to move, if it did.
+  await page.waitForTimeout(1000);
+  await expect(old).toBeInViewport();
+});
+
 test("a saved report is updated, and its old version exported", async ({ page, phone, server }) => {
   deskOf(server).takes = 0;
   await phone.startApp();

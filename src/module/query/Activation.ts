@@ -15,7 +15,9 @@ export type Place =
   | "album"
   | "feedback"
   | "fileStatus"
-  | `message ${string}`;
+  | `message ${string}`
+  /** Wherever the employee has scrolled to. */
+  | "scrolled";
 
 interface Needs {
   api: QueryApi;
@@ -38,7 +40,7 @@ interface Reading {
 export class Activation {
   context: QueryContext | undefined = undefined;
   feedback = "";
-  /** Where the outcome of the employee's last press is shown; a new object each time. */
+  /** Where the employee last went, by a press or by scrolling; a new object each time. */
   spotlight: { place: Place } | undefined = undefined;
 
   private ended = false;
@@ -78,6 +80,11 @@ export class Activation {
 
   pointAt(place: Place): void {
     this.spotlight = { place };
+  }
+
+  /** Scrolls to an answer that has come, unless the employee has gone elsewhere meanwhile. */
+  pointAgainAt(place: Place): void {
+    if (this.spotlight?.place === place) this.pointAt(place);
   }
 
   /** Whether to report a failure: not after the activation's end, nor if the failure ends it. */

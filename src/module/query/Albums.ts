@@ -23,22 +23,24 @@ export class Albums {
 
   async listAlbums(): Promise<void> {
     const load = this.listLoads.begin();
+    this.activation.pointAt("albums");
     const answer = await this.activation.read("album.list", { parameters: { limit: 20 }, load });
     if (!answer) return;
     runInAction(() => {
       this.albums = readItems(answer.data.albums);
-      this.activation.pointAt("albums");
+      this.activation.pointAgainAt("albums");
     });
   }
 
   async showAlbum(resourceRef: string): Promise<void> {
     const load = this.albumLoads.begin();
     this.selectedAlbum = undefined;
+    this.activation.pointAt("album");
     const answer = await this.activation.read("album.get", { resourceRef, load });
     if (!answer) return;
     runInAction(() => {
       this.selectedAlbum = answer;
-      this.activation.pointAt("album");
+      this.activation.pointAgainAt("album");
     });
   }
 }

@@ -167,10 +167,7 @@ export class Conversation {
     if (!activation.active) return;
     this.show(settled, result);
     this.schedule(settled, result);
-    // Scroll there again: the answer is longer than the card was while it waited.
-    const place = `message ${record.input.requestId}` as const;
-    if (isFinished(result.state) && activation.spotlight?.place === place)
-      activation.pointAt(place);
+    if (isFinished(result.state)) activation.pointAgainAt(`message ${record.input.requestId}`);
   }
 
   private schedule(record: QueryRecord, { state }: QueryResult): void {

@@ -97,6 +97,10 @@ export class QuillonQueryStore {
   get spotlight() {
     return this.parts?.activation.spotlight;
   }
+  /** From now on, the view stays where the employee has scrolled it, until the next press. */
+  scrolled(): void {
+    this.parts?.activation.pointAt("scrolled");
+  }
   can(capability: Capability): boolean {
     return this.parts?.activation.can(capability) ?? false;
   }

@@ -1,18 +1,23 @@
 import { type ReactNode, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
+import { useDrags } from "@/component/list/useDrags";
 import { ScrollView } from "@/component/ScrollView";
 import { Viewport, ViewportContext } from "./Viewport";
 
 interface ScrollAreaProps {
   contentStyle: StyleProp<ViewStyle>;
+  /** Called when the user begins to scroll. */
+  onDrag: () => void;
   children: ReactNode;
 }
 
 /** A scrolling area whose content can find out what is in view. */
-export function ScrollArea({ contentStyle, children }: ScrollAreaProps) {
+export function ScrollArea({ contentStyle, onDrag, children }: ScrollAreaProps) {
   const [viewport] = useState(() => new Viewport());
+  const drags = useDrags({ onScrollBeginDrag: onDrag });
   return (
     <ScrollView
+      {...drags}
       ref={viewport.scroller}
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => viewport.move({ offset: nativeEvent.contentOffset.y })}
