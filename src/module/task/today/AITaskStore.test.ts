@@ -406,6 +406,67 @@ describe.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)("a completion in %s", (mo
   });
 });
 
+describe("a quick completion in GOVERNED_MVR", () => {
+  /** The second press comes before the answer to the first, and no reload brings the new version. */
+  async function pressedTwice() {
+    const all = await setUp("GOVERNED_MVR");
+    const { server, store, first, second, hold } = all;
+    const reloads = server.fault(LIST, { hold: true, lasting: true });
+    const answer = hold(COMPLETE);
+    const outcomes = [store.complete(first)];
+    await answer.arrived();
+    outcomes.push(store.complete(second));
+    const release = () => {
+      answer.release();
+      reloads.release();
+    };
+    return { ...all, outcomes, release };
+  }
+
+  it("names the version that the one before it has made", async () => {
+    const { store, sent, effects, release, outcomes } = await pressedTwice();
+    const others = store.dataSource.slice(2, 12);
+    for (const task of others) outcomes.push(store.complete(task));
+    release();
+    expect(new Set(await Promise.all(outcomes))).toEqual(new Set(["completed"]));
+    expect(others.map(effects)).toEqual(others.map(() => ["complete"]));
+    expect(sent(COMPLETE)).toHaveLength(12);
+  });
+
+  it("waits for three seconds at most", async () => {
+    vi.useFakeTimers({ now: MORNING, toFake: ["Date", "setTimeout", "clearTimeout"] });
+    const { sent } = await pressedTwice();
+    await vi.advanceTimersByTimeAsync(2900);
+    expect(sent(COMPLETE)).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(100);
+    await vi.waitFor(() => expect(sent(COMPLETE).length).toBeGreaterThan(1));
+  });
+
+  it("is refused if something else has changed as well", async () => {
+    const { add, second, effects, release, outcomes } = await pressedTwice();
+    add();
+    release();
+    expect(await Promise.all(outcomes)).toEqual(["completed", "refreshed"]);
+    expect(effects(second)).toEqual([]);
+  });
+
+  it("is sent even if the employee has changed to the other view meanwhile", async () => {
+    const { store, journal, second, effects, release, outcomes } = await pressedTwice();
+    store.dispose();
+    release();
+    expect(await Promise.all(outcomes)).toEqual(["ignored", "ignored"]);
+    expect([effects(second), await journal.pending()]).toEqual([["complete"], []]);
+  });
+
+  it("isn't sent for the next employee", async () => {
+    const { journal, actor, second, effects, release, outcomes } = await pressedTwice();
+    actor.isCurrent = false;
+    release();
+    await expect(outcomes[1]).rejects.toThrow("登录身份已变化，请刷新任务后重试");
+    expect([effects(second), await journal.pending()]).toEqual([[], []]);
+  });
+});
+
 describe("what the server says of a completion", () => {
   const result = { status: "COMPLETED", snapshotVersion: "20260305-99" };
 

@@ -19,6 +19,7 @@ import {
   validateSnapshotReceipt,
   validateSnapshotResult,
 } from "./completionReceipts";
+import { OwnVersions } from "./OwnVersions";
 import { type CompletionOutcome, counted, outdatedTask, refreshAfter } from "./outcome";
 import type { TaskCompletionJournal } from "./TaskCompletionJournal";
 
@@ -33,6 +34,7 @@ import type { TaskCompletionJournal } from "./TaskCompletionJournal";
  */
 export class JournalledCompletions {
   private recovery: Promise<void> | undefined = undefined;
+  private readonly versions = new OwnVersions();
 
   constructor(
     private readonly list: TaskListStore,
@@ -82,21 +84,25 @@ export class JournalledCompletions {
 
   async completeSnapshot(task: AiTask): Promise<CompletionOutcome> {
     const { list } = this;
-    const journal = this.requireManagedActor();
+    this.requireManagedActor();
     const { opportunityId: id, snapshotVersion, category } = task;
     if (!isPositiveWhole(id) || !snapshotVersion || !isTaskCategory(category)) throw outdatedTask();
     if (task.status === "completed" || list.completedOpportunityIds.has(id)) return "ignored";
 
     try {
-      const { entry, result } = await counted(async () => {
-        const { operation, existing } = await journal.prepareSnapshot(id, String(snapshotVersion));
+      const complete = async (version: string) => {
+        const journal = this.requireManagedActor();
+        const { operation, existing } = await journal.prepareSnapshot(id, version);
         const known = existing ? await this.readSnapshotCompletionReceipt(operation) : undefined;
         this.requireManagedActor();
         const result = known ?? (await this.sendSnapshot(operation));
         if (list.isActive) list.markSnapshotCompleted(operation);
         await journal.settleSnapshot(committed(operation));
         return { entry: operation, result };
-      });
+      };
+      const { entry, result } = await counted(() =>
+        this.versions.inTurn(category, String(snapshotVersion), complete),
+      );
       if (!list.isActive) return "ignored";
       if (entry.businessDate === (list.viewBusinessDate ?? list.businessDate)) {
         list.noteVersion(category, result.snapshotVersion);
@@ -180,9 +186,13 @@ export class JournalledCompletions {
     await journal.settleSnapshot(committed(entry));
   }
 
-  /** Called before every request, so that none is made under another login. */
+  /**
+   * Called before every request, so that none is made under another login. A completion goes on
+   * when its view closes.
+   */
   private requireManagedActor(): TaskCompletionJournal {
-    if (!this.list.isActive || !this.journal) throw new Error("登录身份已变化，请刷新任务后重试");
+    const isSameLogin = this.list.options.isCurrentActor?.() === true;
+    if (!isSameLogin || !this.journal) throw new Error("登录身份已变化，请刷新任务后重试");
     return this.journal;
   }
 

@@ -109,14 +109,27 @@ async function open({ server: { world }, phone, notes }: Run<Notes>): Promise<Ta
 }
 
 async function complete(tab: Tab, card: AiTask | undefined, { notes }: Run<Notes>) {
-  const task = notes.tasks.find(({ id }) => id === card?.opportunityId);
+  const task = taskOf(card, notes);
   if (card && task && (await tab.complete(card))) expect(isOpen(task)).toBe(false);
 }
+
+/** Nothing for the card of another employee. */
+const taskOf = (card: AiTask | undefined, { tasks }: Notes) =>
+  tasks.find(({ id }) => id === card?.opportunityId);
 
 const focus = (tab: Tab) => tab.focus();
 const poll = (tab: Tab) => tab.poll();
 const press: TabStep = (tab, run) => complete(tab, tab.cards[0], run);
 const pressLast: TabStep = (tab, run) => complete(tab, tab.cards.at(-1), run);
+
+/** Each press comes before the answer to the one before it. */
+const pressAll: TabStep = (tab, { notes }) => {
+  const presses = tab.cards.map((card) => {
+    moment();
+    return taskOf(card, notes) && tab.complete(card);
+  });
+  return Promise.all(presses);
+};
 
 /** Outdates what is on screen, in both protocols. */
 const serverMovesOn: TabStep = (_, { server: { world }, notes }) => {
@@ -195,6 +208,8 @@ describe.each(["GOVERNED_MVR", "UNIFIED_V1"] as const)("%s", { timeout: 600_000 
     withRandomHistories(completions(mode), {
       press,
       pressLast,
+      // Only this mode sends quick presses one after another.
+      ...(mode === "GOVERNED_MVR" && { pressAll }),
       focus,
       poll,
       serverMovesOn,

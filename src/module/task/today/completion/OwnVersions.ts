@@ -1,0 +1,53 @@
+import { sleep } from "@/core/async/sleep";
+import type { AiTaskCategory } from "../../aiTask";
+import type { SnapshotEntry } from "./completionEntry";
+import type { SnapshotResult } from "./completionReceipts";
+
+const PATIENCE_MS = 3000;
+
+interface Completed {
+  entry: SnapshotEntry;
+  result: SnapshotResult;
+}
+
+/**
+ * Each completion makes a new version of its category, which the next one has to name, and employees
+ * press faster than the list reloads. So a completion waits for the answer to the one before it, and
+ * names the newest version if only completions from here have outdated its card. If anything else
+ * has changed, the server still refuses it.
+ */
+export class OwnVersions {
+  private readonly answers = new Map<AiTaskCategory, Promise<unknown>>();
+  /** The newest version made here, and those that only completions from here have outdated. */
+  private readonly made = new Map<AiTaskCategory, { newest: string; outdated: string[] }>();
+
+  /** `complete` gets the version to name for a card that shows `shown`. */
+  inTurn(
+    category: AiTaskCategory,
+    shown: string,
+    complete: (version: string) => Promise<Completed>,
+  ): Promise<Completed> {
+    const before = this.answers.get(category);
+    const run = async () => {
+      if (before) await Promise.race([before, sleep(PATIENCE_MS)]);
+      const own = this.made.get(category);
+      const completed = await complete(own?.outdated.includes(shown) ? own.newest : shown);
+      this.note(category, completed);
+      return completed;
+    };
+    const answer = run();
+    this.answers.set(
+      category,
+      answer.catch(() => {}),
+    );
+    return answer;
+  }
+
+  /** The server accepted the entry's version, so nothing else had changed since. */
+  private note(category: AiTaskCategory, { entry, result }: Completed): void {
+    const { snapshotVersion: named } = entry;
+    const own = this.made.get(category);
+    const earlier = own?.newest === named ? own.outdated : [];
+    this.made.set(category, { newest: result.snapshotVersion, outdated: [...earlier, named] });
+  }
+}
