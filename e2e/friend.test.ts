@@ -105,6 +105,36 @@ test("a bind shows even when it ends after the return, and so does an unbind", a
   expect(sent(server, DETAIL)).toHaveLength(3);
 });
 
+test("until the record has come, the pressed row says that a friend is bound, and nothing moves then", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const { world } = server;
+  const friend = newCustomer(world);
+  bind(world, friend, addCustomer(world, { staffId: owner(world), name: "二店" }));
+  await phone.startApp();
+  await button(page, "客户").click();
+  const slow = server.fault(DETAIL, { hold: true });
+  await button(page, /^新朋友/).click();
+  await expect(heading(page, "客户详情")).toBeVisible();
+  for (const name of ["复制微信号", "查看聊天记录", "修改绑定", "打开微信"]) {
+    await expect(button(page, name).last()).toBeDisabled();
+  }
+  const places = () =>
+    page.getByRole("button").evaluateAll((all) =>
+      all.flatMap((one) => {
+        const { x, y, width } = one.getBoundingClientRect();
+        const isOnTop = one.contains(document.elementFromPoint(x + width / 2, y + 20));
+        return isOnTop ? `${one.ariaLabel ?? one.textContent} ${x} ${y}` : [];
+      }),
+    );
+  const before = await places();
+  slow.release();
+  await expect(button(page, "修改绑定")).toBeEnabled();
+  expect(await places()).toEqual(expect.arrayContaining(before));
+});
+
 test("each kind of contact has its layout", async ({ page, server: { world }, open }) => {
   const isGroup = (one: Contact) => one.contactType === CONTACT.group;
   const [COPY, CHAT] = ["复制微信号", "查看聊天记录"];
@@ -173,16 +203,15 @@ test("the demo shows even an unbound friend's full detail, and can't edit tags",
   await expect(card(page, "服务数据")).toContainText("平均响应时间— 秒");
 });
 
-test("no button works before the record has loaded, and a malformed record doesn't break the screen", async ({
+test("without a row, nothing shows before the record, and a malformed record doesn't break the screen", async ({
   page,
   server,
   open,
 }) => {
   const slow = server.fault(DETAIL, { hold: true, envelope: { code: 0 } });
   await open(newFriend(server.world));
-  for (const name of ["复制微信号", "查看聊天记录", "绑定系统客户", "打开微信"]) {
-    await expect(button(page, name)).toBeDisabled();
-  }
+  await expect(heading(page, "好友详情")).toBeVisible();
+  await expect(button(page, /绑定|微信|聊天|编辑/)).toHaveCount(0);
   slow.release();
   await expect(heading(page, "好友资料加载失败")).toBeVisible();
   await expect(button(page, "绑定系统客户")).toHaveCount(0);

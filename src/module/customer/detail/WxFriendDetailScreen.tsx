@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
 import { ScrollView } from "@/component/ScrollView";
 import { GradientContainer } from "@/component/tab/GradientContainer";
@@ -40,7 +40,7 @@ export const WxFriendDetailScreen = observer(({ navigation, route, requestFriend
       ) : (
         <>
           <Body view={view}>{pelmar.card}</Body>
-          <DetailFooter view={view} hasPelmarCustomer={pelmar.isBound} />
+          {view.isKnown && <DetailFooter view={view} hasPelmarCustomer={pelmar.isBound} />}
         </>
       )}
     </GradientContainer>
@@ -52,24 +52,31 @@ function layoutOf({ policy }: ContactView) {
   return policy.showSales ? boundLayout : unboundLayout;
 }
 
-/** Tags are outside the layouts, so that they don't reload when the record changes the layout. */
+/**
+ * Whatever stands below the head waits for the record, so that nothing moves when it comes. The
+ * tags load meanwhile: they are outside the layouts, so a change of layout doesn't reload them.
+ */
 function Body({ view, children }: { view: ContactView; children: ReactNode }) {
   const { policy, detail, wxContactId } = view;
   const layout = layoutOf(view);
   const hasTags = !policy.isGroup && !(isPelmarPartnerBuild && layout === unboundLayout);
   return (
     <ScrollView contentContainerStyle={styles.body}>
-      <layout.Head view={view} />
-      {policy.showWxLabels && (
-        <LabelSection title="微信标签" note="来自当前微信" labels={detail?.wxLabels ?? []} />
-      )}
-      {hasTags && <CrmTagsSection wxContactId={wxContactId} />}
-      <layout.Cards view={view} />
-      {children}
+      {view.isKnown && <layout.Head view={view} />}
+      <View style={detail ? styles.cards : styles.waiting}>
+        {policy.showWxLabels && (
+          <LabelSection title="微信标签" note="来自当前微信" labels={detail?.wxLabels ?? []} />
+        )}
+        {hasTags && <CrmTagsSection wxContactId={wxContactId} />}
+        <layout.Cards view={view} />
+        {children}
+      </View>
     </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   body: { gap: theme.space.m, padding: theme.space.l, paddingTop: theme.space.s },
+  cards: { gap: theme.space.m },
+  waiting: { display: "none" },
 });

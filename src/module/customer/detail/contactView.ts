@@ -16,12 +16,16 @@ const SHOWN_GROUPS = 3;
  * The route's values apply until the record has come. After that the route's colleague mark still
  * applies if the record has none, but the route's identity kind doesn't.
  */
-export const policyOf = (store: WxFriendDetailStore, params: FriendDetailParams) =>
+export const policyOf = (
+  store: WxFriendDetailStore,
+  params: FriendDetailParams,
+  bound = store.bound,
+) =>
   buildContactDetailPolicy({
     contactType: store.detail?.contactType ?? params.contactType,
     colleague: store.detail?.colleague ?? params.colleague,
     identityKind: (store.detail ?? params).identityKind,
-    bound: store.bound,
+    bound,
     isDemo: store.isDemo,
   });
 
@@ -30,10 +34,13 @@ export function contactView(
   store: WxFriendDetailStore,
   params: FriendDetailParams,
   providerType: string | undefined,
+  /** The contact's row of the customers list, which speaks for the record until that has come. */
+  row?: ContactIdentity,
 ) {
-  const { wxContactId, detail, bound } = store;
-  const policy = policyOf(store, params);
-  const friend = detail?.wxFriend ?? {};
+  const { wxContactId, detail } = store;
+  const bound = detail || !row ? store.bound : row.bound === true;
+  const policy = policyOf(store, params, bound);
+  const friend = (detail ? detail.wxFriend : friendOf(row)) ?? {};
   const isMvr = providerType === "MVR";
   const isBuyer = !policy.isGroup && !policy.isIdentity;
   const hasAccount = policy.isColleague && Boolean(friend.accountSlot || friend.accountName);
@@ -42,6 +49,8 @@ export function contactView(
   return {
     wxContactId,
     detail,
+    /** Otherwise nobody has said yet what the contact is. */
+    isKnown: Boolean(detail || row),
     friend,
     bound,
     policy,
@@ -56,7 +65,10 @@ export function contactView(
     preferenceSummary: isMvr && isBuyer ? preferenceSummaryText(detail?.preference) : "",
     groupSnapshot: snapshotOf(store, params),
     boundCustomers,
-    boundCount: Math.max((detail?.boundCustomerCount ?? 0) - undone, boundCustomers.length),
+    boundCount: Math.max(
+      ((detail ?? row)?.boundCustomerCount ?? 0) - undone,
+      boundCustomers.length,
+    ),
     groups: detail?.groups?.slice(0, SHOWN_GROUPS) ?? [],
     showsPelmarCard:
       isPelmarTestBuild && detail !== null && policy.allowBindAction && !policy.isGroup,
@@ -70,6 +82,11 @@ function titleOf(kind: ContactIdentity["identityKind"], title: string | undefine
   if (kind === "COLLEAGUE") return "同事详情";
   if (kind) return buildIdentityDetailTitle(kind, title);
   return bound ? "客户详情" : "好友详情";
+}
+
+function friendOf(row: ContactIdentity = {}) {
+  const { name: nickname, lastDate: lastContactDate, ...sameNames } = row;
+  return { nickname, lastContactDate, ...sameNames };
 }
 
 /** The contact as the customers list shows it, also where the detail wasn't opened from there. */

@@ -1,5 +1,5 @@
 import { useFocusEffect } from "@react-navigation/native";
-import { useCallback, useEffect, useMemo } from "react";
+import { useCallback, useEffect, useMemo, useState } from "react";
 import { useOwned } from "@/component/useOwned";
 import { bindForegroundPolling } from "@/core/async/polling";
 import type { GivenParams } from "@/core/navigation/routeTable";
@@ -46,7 +46,11 @@ export function useFriendDetail(
     () => new WxFriendDetailStore(params.wxContactId, requestFriend),
     [params, requestFriend, identity.sessionId, identity.staffId],
   );
-  const view = contactView(store, params, CommonStore.user?.providerType);
+  const { user, lastBindUpdateTime } = CommonStore;
+  const [openedAt] = useState(lastBindUpdateTime);
+  // A row from before a change of bindings may be wrong by now.
+  const row = lastBindUpdateTime === openedAt ? params.groupSnapshot : undefined;
+  const view = contactView(store, params, user?.providerType, row);
 
   const load = useCallback(() => visit.open(store, params), [visit, store, params]);
   useEffect(() => {
