@@ -277,6 +277,37 @@ test("if the server ignores filters, no section fills with ordinary friends", as
   await expect(button(page, /^群聊（[1-9]/)).toHaveAttribute("aria-expanded", "false");
 });
 
+test("after a minute away the same contact is in the same place, with the newer ones above", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const { world } = server;
+  const addCustomers = (name: string, from: number, count: number) => {
+    for (let n = 0; n < count; n += 1) {
+      const lastContactAt = world.now() + from - n * 1000;
+      const friend = newFriend(server, `${name}${n}`, { lastContactAt });
+      bind(world, friend, addCustomer(world, { staffId: owner(server), name }));
+    }
+  };
+  addCustomers("老客", 3_600_000, 50);
+  await page.clock.install();
+  await phone.startApp();
+  await button(page, "客户").click();
+  await contactRows(page).first().waitFor();
+  await scrollUntil(page, rowOf(page, "老客30"));
+  const before = await rowOf(page, "老客30").boundingBox();
+  const bound = page.getByRole("tab", { name: /^微信好友/ });
+  const count = Number((await bound.textContent())?.match(/\d+/));
+
+  await button(page, "待办").click();
+  addCustomers("新客", 7_200_000, 3);
+  await page.clock.fastForward(61_000);
+  await button(page, "客户").click();
+  await expect(bound).toHaveText(`微信好友 ${count + 3}`);
+  expect(await rowOf(page, "老客30").boundingBox()).toEqual(before);
+});
+
 test("of 10,000 contacts only those in view are asked for and drawn", async ({
   page,
   phone,

@@ -87,9 +87,10 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     return { contacts: listData, total, loading: isBusy, error, hasMore: offersMore };
   }
 
-  override refresh(): Promise<LoadResult> {
-    this.gate.reset();
-    return super.refresh();
+  /** The reader's place is only kept in the list that it belongs to. */
+  override refresh(keepsPlace = false): Promise<LoadResult> {
+    if (!keepsPlace || this.loading) this.gate.reset();
+    return super.refresh(keepsPlace && this.isAnswered);
   }
 
   override async loadMore(): Promise<LoadResult> {

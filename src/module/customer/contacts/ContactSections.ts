@@ -21,7 +21,7 @@ import { GroupCustomersStore } from "./GroupCustomersStore";
 import { IdentitySections } from "./IdentitySections";
 import { MyCustomersStore } from "./MyCustomersStore";
 
-const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure } = RefreshState;
+const { Idle, HeaderRefreshing, FooterRefreshing, NoMoreData, Failure, Waiting } = RefreshState;
 
 export interface SectionsNeeds extends ListNeeds {
   alert(message: string): void;
@@ -78,29 +78,32 @@ export class ContactSections {
     this.expandGroups({ type: "QUERY_SUBMITTED" });
   }
 
-  /** Resolves to whether the friends have loaded; undefined if a later refresh took over. */
-  async refreshAll(): Promise<boolean | undefined> {
+  /**
+   * Begins the list at its top or, if it reloads by itself, keeps the rows and the reader's place.
+   * Resolves to whether the friends have loaded; undefined if a later refresh took over.
+   */
+  async refreshAll(keepsPlace = false): Promise<boolean | undefined> {
     const load = this.loads.begin();
     const isUnbound = this.tab === "unbound";
     if (!isUnbound) this.identities.stop();
-    this.refreshState = HeaderRefreshing;
+    this.refreshState = keepsPlace ? Waiting : HeaderRefreshing;
     const [friends, groups] = await Promise.all([
-      this.friends.reload(),
-      this.reloadGroups(),
-      isUnbound && this.identities.reloadColleagues(),
+      this.friends.reload(keepsPlace),
+      this.reloadGroups(keepsPlace),
+      isUnbound && this.identities.reloadColleagues(keepsPlace),
     ]);
     if (load.late) return undefined;
     runInAction(() => {
       this.takeGroupResult(groups);
       this.refreshState = !isUnbound && this.friends.isNoMoreData ? NoMoreData : Idle;
-      if (friends.accepted && isUnbound) this.identities.reloadCounted(this.expansion);
+      if (friends.accepted && isUnbound) this.identities.reloadCounted(this.expansion, keepsPlace);
     });
     this.tellFailure(friends);
     return friends.accepted;
   }
 
   async refreshGroups(): Promise<void> {
-    this.takeGroupResult(await this.reloadGroups());
+    this.takeGroupResult(await this.reloadGroups(true));
   }
 
   /**
@@ -109,8 +112,8 @@ export class ContactSections {
    */
   async loadAtEnd(): Promise<void> {
     const isWanted = this.tab === "bound" && this.isOpen({ section: "friend" });
-    if (!isWanted || !this.friends.offersMore || this.refreshState === HeaderRefreshing) return;
-    if (!this.friends.canLoadMore) return;
+    const isReloading = this.refreshState === HeaderRefreshing || this.refreshState === Waiting;
+    if (!isWanted || isReloading || !this.friends.offersMore || !this.friends.canLoadMore) return;
     const load = this.loads.begin();
     this.refreshState = FooterRefreshing;
     const result = await this.friends.loadMore();
@@ -186,9 +189,9 @@ export class ContactSections {
     return this.expansion[section] && isLabelOpen;
   }
 
-  private reloadGroups(): Promise<LoadResult> {
+  private reloadGroups(keepsPlace: boolean): Promise<LoadResult> {
     this.groups.setQuery(this.tab, this.friends.appliedSearchKeyword, this.friends.sort);
-    return this.groups.refresh();
+    return this.groups.refresh(keepsPlace);
   }
 
   /** A search that finds groups opens their section. */

@@ -1,3 +1,4 @@
+import { autorun } from "mobx";
 import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { RefreshState } from "@/core/list/refreshState";
 import { toast } from "@/core/look/toast";
@@ -227,6 +228,54 @@ describe("coming back", () => {
     expect(await away(() => stamps.setLastBindUpdateTime())).toEqual(UNBOUND_REFRESH);
     expect(await away(() => stamps.setLastColleagueUpdateTime())).toEqual(UNBOUND_REFRESH);
     expect(await away(() => stamps.setBindChanged(1, false, 2))).toEqual(["groups"]);
+  });
+});
+
+describe("a reload that nobody asked for", () => {
+  it("keeps the rows and loads as many pages as each section shows", async () => {
+    const { world, staffId, tab, sections, stamps, clock, keys, asked, away } =
+      await openTab("unbound");
+    for (let n = 0; n < 25; n += 1) {
+      addContact(world, { staffId, nickname: "新朋友" });
+      addContact(world, { staffId, nickname: "同行", identityKind: "PEER" });
+    }
+    await tab.refreshAll();
+    await asked();
+    for (const section of ["friend", "peer"] as const) await sections.loadNextPage({ section });
+    const { length } = keys();
+    const seen: string[][] = [];
+    onTestFinished(autorun(() => seen.push(keys())));
+
+    const friend = sections.friends.listData[30] as ContactIdentity;
+    await tab.colleagueDecisions.decide(friend, "MARK");
+    await asked();
+    expect(keys()).toContain(`colleague:${friend.wxContactId}`);
+    await away(() => stamps.setLastBindUpdateTime());
+    clock.now += 60_001;
+    await away();
+    expect(sections.friends.listData).toHaveLength(40);
+    expect(Math.min(...seen.map((rows) => rows.length))).toBe(length);
+    // This section was read to its end, so a row for its load would move those below.
+    expect(seen.flat()).not.toContain("state:colleague-loading");
+
+    await tab.refreshAll();
+    expect(sections.friends.listData).toHaveLength(20);
+  });
+
+  it("keeps the rows also when it fails, and a section can be tried again", async () => {
+    const { server, tab, sections, keys, alert } = await openTab("unbound");
+    const before = keys();
+    const friend = sections.friends.listData[3] as ContactIdentity;
+    const failure = server.fault(LIST, { ...REFUSAL, lasting: true });
+    await tab.colleagueDecisions.decide(friend, "MARK");
+    expect([toast.current?.text, alert.mock.calls]).toEqual(["已标记为同事", [["系统繁忙"]]]);
+    expect(keys()).toEqual(expect.arrayContaining(before));
+
+    failure.end();
+    expect(keys()).toContain("state:colleague-error");
+    await sections.retry({ section: "colleague" });
+    expect(keys()).toContain(`colleague:${friend.wxContactId}`);
+    expect(keys()).not.toContain("state:colleague-error");
   });
 });
 

@@ -70,7 +70,7 @@ export class CustomersTabStore {
       onDecided: ({ wxContactId = "" }) => {
         this.needs.demo?.forgetContact(wxContactId);
         stamps.setLastColleagueUpdateTime();
-        return this.refreshAll();
+        return this.refreshAll(true);
       },
     });
     makeObservable(this, { switchTab: action, type: action, search: action, toggleSort: action });
@@ -87,12 +87,13 @@ export class CustomersTabStore {
     );
   }
 
-  refreshAll(): Promise<boolean | undefined> {
+  /** Keeps the reader's place when the tab reloads by itself. */
+  refreshAll(keepsPlace = false): Promise<boolean | undefined> {
     this.closeSwipe();
     // The answers will include every change up to now.
     this.seenBindUpdateTime = this.needs.stamps.lastBindUpdateTime;
     this.seenColleagueUpdateTime = this.needs.stamps.lastColleagueUpdateTime;
-    return this.sections.refreshAll();
+    return this.sections.refreshAll(keepsPlace);
   }
 
   switchTab(tab: GroupCustomerFilter): void {
@@ -184,7 +185,8 @@ export class CustomersTabStore {
     const age = Math.abs(this.needs.now() - lastFetchTime);
     const isStale = !wasInRow && age > TAB_STALENESS.customer;
     const { lastColleagueUpdateTime } = this.needs.stamps;
-    if (isStale || lastColleagueUpdateTime !== this.seenColleagueUpdateTime) void this.refreshAll();
+    const hasNewColleagues = lastColleagueUpdateTime !== this.seenColleagueUpdateTime;
+    if (isStale || hasNewColleagues) void this.refreshAll(true);
     else this.takeBindStamp();
   }
 
@@ -195,13 +197,13 @@ export class CustomersTabStore {
     if (lastBindUpdateTime === seen) return;
     this.seenBindUpdateTime = lastBindUpdateTime;
     if (change?.previousTime !== seen) {
-      void this.refreshAll();
+      void this.refreshAll(true);
       return;
     }
     const isOfGroup = change.contactType === 2;
     const list = isOfGroup ? this.sections.groups : this.sections.friends;
     if (list.applyBindChange(change.wxContactId, change.bound)) return;
-    void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll());
+    void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll(true));
   }
 }
 

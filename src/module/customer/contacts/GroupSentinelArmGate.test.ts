@@ -24,5 +24,6 @@ it.each([
   ["fires at once for somebody who left during the request", "!(L-)!"],
   ["leaving counts only after the loading row was seen", "!(-)S-!"],
   ["a row that came back during the request only has to leave", "!(LS)-!"],
+  ["a loading row in its place is no leaving", "!(L)S-!LS-!"],
   ["doesn't fire after the last page until the row has come and gone", "!(L-]S-!"],
 ])("%s", (_name, expected) => expect(fired(expected.replaceAll("!", "S"))).toBe(expected));

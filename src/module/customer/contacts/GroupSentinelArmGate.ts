@@ -1,7 +1,7 @@
 export interface SentinelView {
   /** The section's "load more" row. */
   sentinelVisible: boolean;
-  /** The row that stands in its place while a page loads. */
+  /** The row that stands in its place while the section loads. */
   loadingVisible: boolean;
 }
 
@@ -27,7 +27,7 @@ export class GroupSentinelArmGate {
       else if (state.sawLoading) state.hasLeft = true;
     } else if (sentinelVisible) {
       this.state = { is: "closed", isSeen: true };
-    } else if (state.is === "closed" && state.isSeen) {
+    } else if (state.is === "closed" && state.isSeen && !loadingVisible) {
       this.reset();
     }
     return state.is === "armed" && sentinelVisible;

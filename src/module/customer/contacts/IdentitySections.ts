@@ -57,14 +57,14 @@ export class IdentitySections {
     };
   }
 
-  reloadColleagues(): Promise<LoadResult> {
-    return this.withFriendsQuery(this.colleagues).reload();
+  reloadColleagues(keepsPlace: boolean): Promise<LoadResult> {
+    return this.withFriendsQuery(this.colleagues).reload(keepsPlace);
   }
 
   /** For when the friends have loaded: open sections reload, closed and empty ones are cleared. */
-  reloadCounted(expansion: SectionExpansionState): void {
+  reloadCounted(expansion: SectionExpansionState, keepsPlace: boolean): void {
     const shown = this.shown(expansion);
-    for (const section of shown) void this.withFriendsQuery(section).reload();
+    for (const section of shown) void this.withFriendsQuery(section).reload(keepsPlace);
     for (const section of this.counted) if (!shown.includes(section)) section.discard();
   }
 
@@ -76,11 +76,10 @@ export class IdentitySections {
     }
   }
 
-  /** Asks again for the page that failed. */
+  /** Asks again for what failed: the next page, or the whole section. */
   retry(place: Place): Promise<LoadResult> {
     const section = this.withFriendsQuery(this.at(place));
-    const hasRows = section.isAnswered && section.listData.length > 0;
-    return hasRows ? section.loadMore() : section.reload();
+    return section.errorPhase === "loadMore" ? section.loadMore() : section.reload(true);
   }
 
   stop(): void {

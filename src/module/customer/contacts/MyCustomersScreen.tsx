@@ -1,7 +1,6 @@
 import { useFocusEffect } from "@react-navigation/native";
-import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useMemo, useRef } from "react";
+import { useCallback, useMemo } from "react";
 import { Pressable, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { useInsets, useTabBarRoom } from "@/component/insets";
@@ -97,11 +96,6 @@ const AHEAD = 250;
 
 const ContactRows = observer(({ tab }: TabProps) => {
   const { sections } = tab;
-  const list = useRef<FlashListRef<CustomerRow>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new query starts at the top
-  useEffect(() => {
-    list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [sections.friends.currentQueryKey]);
   const drawDistance = useDrawDistance(sections.friends.listData.length > 0, AHEAD);
 
   const handlers = useMemo(
@@ -118,7 +112,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
   return (
     <RefreshListView
       {...handlers}
-      listRef={list}
+      liveList={sections.friends.currentQueryKey}
       data={sections.rows}
       drawDistance={drawDistance}
       keyExtractor={customerRowKey}

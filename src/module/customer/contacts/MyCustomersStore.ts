@@ -59,10 +59,13 @@ export class MyCustomersStore extends ContactList {
     return this.setQuery(this.currentFilter, keyword, sort);
   }
 
-  /** The rows go at once; the total and the counts stay until the answer. */
-  reload(): Promise<LoadResult> {
-    this.clearRows();
-    return this.refresh();
+  /**
+   * Unless it keeps the reader's place, the rows go at once; the total and the counts stay until the
+   * answer.
+   */
+  reload(keepsPlace = false): Promise<LoadResult> {
+    if (!keepsPlace || !this.isAnswered) this.clearRows();
+    return this.refresh(keepsPlace);
   }
 
   /** For a section that nobody sees. */

@@ -94,8 +94,10 @@ const contactRows = ({ contacts }: SectionSnapshot): RowContent[] =>
   contacts.map((item, position) => ({ kind: "CONTACT", item, position }));
 
 function pagedRows(section: SectionSnapshot): RowContent[] {
-  const { error, loading, hasMore } = section;
-  const kind = (error && "ERROR") || (loading && "LOADING") || (hasMore && "LOAD_MORE");
+  const { contacts, error, loading, hasMore } = section;
+  // Where nothing follows the contacts, a row for their reload would move the sections below.
+  const showsLoading = loading && (hasMore || contacts.length === 0);
+  const kind = (error && "ERROR") || (showsLoading && "LOADING") || (hasMore && "LOAD_MORE");
   return kind ? [...contactRows(section), { kind }] : contactRows(section);
 }
 
