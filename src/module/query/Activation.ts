@@ -15,9 +15,7 @@ export type Place =
   | "album"
   | "feedback"
   | "fileStatus"
-  | `message ${string}`
-  /** Wherever the employee has scrolled to. */
-  | "scrolled";
+  | `message ${string}`;
 
 interface Needs {
   api: QueryApi;
@@ -40,7 +38,7 @@ interface Reading {
 export class Activation {
   context: QueryContext | undefined = undefined;
   feedback = "";
-  /** Where the employee last went, by a press or by scrolling; a new object each time. */
+  /** Where the outcome of the employee's last press is shown; a new object each time. */
   spotlight: { place: Place } | undefined = undefined;
 
   private ended = false;
@@ -56,6 +54,7 @@ export class Activation {
       spotlight: observableRef,
       tell: action,
       pointAt: action,
+      scrolledUp: action,
     });
   }
 
@@ -73,18 +72,19 @@ export class Activation {
     this.cancels.clear();
   }
 
-  tell(feedback: string): void {
+  /** News of a message doesn't move the view if the employee has left that message. */
+  tell(feedback: string, about = this.spotlight?.place): void {
     this.feedback = feedback;
-    if (feedback) this.pointAt("feedback");
+    if (feedback && this.spotlight?.place === about) this.pointAt("feedback");
   }
 
   pointAt(place: Place): void {
     this.spotlight = { place };
   }
 
-  /** Scrolls to an answer that has come, unless the employee has gone elsewhere meanwhile. */
-  pointAgainAt(place: Place): void {
-    if (this.spotlight?.place === place) this.pointAt(place);
+  /** The employee has scrolled up, perhaps to compare an old answer: the view stays there. */
+  scrolledUp(): void {
+    this.spotlight = undefined;
   }
 
   /** Whether to report a failure: not after the activation's end, nor if the failure ends it. */

@@ -23,24 +23,22 @@ export class Albums {
 
   async listAlbums(): Promise<void> {
     const load = this.listLoads.begin();
-    this.activation.pointAt("albums");
     const answer = await this.activation.read("album.list", { parameters: { limit: 20 }, load });
     if (!answer) return;
     runInAction(() => {
       this.albums = readItems(answer.data.albums);
-      this.activation.pointAgainAt("albums");
+      this.activation.pointAt("albums");
     });
   }
 
   async showAlbum(resourceRef: string): Promise<void> {
     const load = this.albumLoads.begin();
     this.selectedAlbum = undefined;
-    this.activation.pointAt("album");
     const answer = await this.activation.read("album.get", { resourceRef, load });
     if (!answer) return;
     runInAction(() => {
       this.selectedAlbum = answer;
-      this.activation.pointAgainAt("album");
+      this.activation.pointAt("album");
     });
   }
 }

@@ -89,7 +89,8 @@ export class Conversation {
     }
   }
 
-  check({ record }: Message): Promise<void> {
+  check({ record, key }: Message): Promise<void> {
+    this.activation.pointAt(`message ${key}`);
     return this.checkRecord(record, { notice: true });
   }
 
@@ -157,7 +158,7 @@ export class Conversation {
     } catch (error) {
       if (!this.activation.outlives(error) || !notice) return;
       this.show(record, NOT_KNOWN);
-      this.activation.tell(queryErrorText(error));
+      this.activation.tell(queryErrorText(error), `message ${record.input.requestId}`);
     }
   }
 
@@ -167,7 +168,10 @@ export class Conversation {
     if (!activation.active) return;
     this.show(settled, result);
     this.schedule(settled, result);
-    if (isFinished(result.state)) activation.pointAgainAt(`message ${record.input.requestId}`);
+    // Scroll there again: the answer is longer than the card was while it waited.
+    const place = `message ${record.input.requestId}` as const;
+    if (isFinished(result.state) && activation.spotlight?.place === place)
+      activation.pointAt(place);
   }
 
   private schedule(record: QueryRecord, { state }: QueryResult): void {

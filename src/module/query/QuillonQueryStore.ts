@@ -97,9 +97,8 @@ export class QuillonQueryStore {
   get spotlight() {
     return this.parts?.activation.spotlight;
   }
-  /** From now on, the view stays where the employee has scrolled it, until the next press. */
-  scrolled(): void {
-    this.parts?.activation.pointAt("scrolled");
+  scrolledUp(): void {
+    this.parts?.activation.scrolledUp();
   }
   can(capability: Capability): boolean {
     return this.parts?.activation.can(capability) ?? false;

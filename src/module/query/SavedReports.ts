@@ -46,7 +46,7 @@ export class SavedReports {
       this.directoryLoaded = answer !== undefined;
       this.reportCursor = maybe(text)(answer?.data.next_cursor) || undefined;
       this.directoryLoading = false;
-      if (answer && !nextPage) this.activation.pointAgainAt("reports");
+      if (answer && !nextPage) this.activation.pointAt("reports");
     });
   }
 
@@ -63,18 +63,17 @@ export class SavedReports {
     runInAction(() => {
       this.selectedReport = answer && { ref: resourceRef, data: answer.data };
       this.reportLoading = false;
-      if (answer) this.activation.pointAgainAt("report");
+      if (answer) this.activation.pointAt("report");
     });
   }
 
   async listHistory(resourceRef: string): Promise<void> {
     const load = this.historyLoads.begin();
-    this.activation.pointAt("versions");
     const answer = await this.activation.read("report.history", { resourceRef, load });
     if (!answer) return;
     runInAction(() => {
       this.history = readVersions(answer.data.versions);
-      this.activation.pointAgainAt("versions");
+      this.activation.pointAt("versions");
     });
   }
 }
