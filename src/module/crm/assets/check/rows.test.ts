@@ -44,6 +44,11 @@ it.each<[DataKey, CheckRow]>([
   expect(isComplete(listsWith(key, { ...flaw, id: 1 }), KINDS)).toBe(true);
 });
 
+it("blanks in a bound phone number don't matter", () => {
+  const written = { bindMobile: "138 0000 0001 " };
+  expect(isComplete(listsWith("accountSource", written), KINDS)).toBe(true);
+});
+
 it("requires digits only for accounts that are being checked and not deleted", () => {
   const odd = listsWith("weChatNumbers", { friendsNum: "12a" });
   expect(isComplete(odd, KINDS)).toBe(true);

@@ -81,11 +81,15 @@ const hasNumber = (row: CheckRow): boolean => !isNew(row) || isPhoneNumber(row.a
 const hasAccount = (row: CheckRow): boolean =>
   !isNew(row) || (isFilled(row.accountNumber) && Boolean(row.source));
 
+/** This one can be edited, but nobody would find out that its blanks are at fault. */
+const hasBoundMobile = ({ bindMobile }: CheckRow): boolean =>
+  isPhoneNumber(bindMobile?.replace(/\s/g, ""));
+
 const IS_COMPLETE: Record<EAccountType, (row: CheckRow) => boolean> = {
   [EAccountType.PHONE]: hasNumber,
   [EAccountType.WX]: (row) => !isKept(row) || (hasNumber(row) && isProved(row)),
   [EAccountType.ACCOUNT_SOURCE]: (row) =>
-    !isKept(row) || (hasAccount(row) && isPhoneNumber(row.bindMobile) && isProved(row)),
+    !isKept(row) || (hasAccount(row) && hasBoundMobile(row) && isProved(row)),
 };
 
 /** Looks only at the kinds being checked: the others have no card to correct them on. */
