@@ -433,13 +433,39 @@ describe("a quick completion in GOVERNED_MVR", () => {
     expect(sent(COMPLETE)).toHaveLength(12);
   });
 
-  it("waits for three seconds at most", async () => {
+  it("waits for three seconds at most once the one before it is sent", async () => {
     vi.useFakeTimers({ now: MORNING, toFake: ["Date", "setTimeout", "clearTimeout"] });
-    const { sent } = await pressedTwice();
+    const { store, hold, sent, release } = await pressedTwice();
+    store.complete(store.dataSource[2] as AiTask);
     await vi.advanceTimersByTimeAsync(2900);
     expect(sent(COMPLETE)).toHaveLength(1);
+    const answer = hold(COMPLETE);
+    release();
+    await answer.arrived();
+    await vi.advanceTimersByTimeAsync(2900);
+    expect(sent(COMPLETE)).toHaveLength(2);
     await vi.advanceTimersByTimeAsync(100);
-    await vi.waitFor(() => expect(sent(COMPLETE).length).toBeGreaterThan(1));
+    await vi.waitFor(() => expect(sent(COMPLETE).length).toBeGreaterThan(2));
+  });
+
+  it("isn't sent if an earlier press turns out to have succeeded while it waits", async () => {
+    const { server, store, first, second, hold, sent, effects } = await setUp("GOVERNED_MVR");
+    const lost = [COMPLETE, RECEIPT].map((path) =>
+      server.fault(path, { cut: "after", lasting: true }),
+    );
+    await expect(store.complete(first)).rejects.toThrow();
+    for (const fault of lost) fault.end();
+    server.requests.length = 0;
+    const answer = hold(COMPLETE);
+    const outcomes = [store.complete(second)];
+    await answer.arrived();
+    outcomes.push(store.complete(first));
+    await store.recoverPendingCompletions();
+    answer.release();
+    expect((await Promise.all(outcomes))[1]).toBe("ignored");
+    const { opportunityId } = first;
+    expect(sent(COMPLETE)).not.toContainEqual(expect.objectContaining({ opportunityId }));
+    expect(effects(first)).toEqual(["complete"]);
   });
 
   it("is refused if something else has changed as well", async () => {

@@ -87,11 +87,14 @@ export class JournalledCompletions {
     this.requireManagedActor();
     const { opportunityId: id, snapshotVersion, category } = task;
     if (!isPositiveWhole(id) || !snapshotVersion || !isTaskCategory(category)) throw outdatedTask();
-    if (task.status === "completed" || list.completedOpportunityIds.has(id)) return "ignored";
+    const isDone = () => list.completedOpportunityIds.has(id);
+    if (task.status === "completed" || isDone()) return "ignored";
 
     try {
       const complete = async (version: string) => {
         const journal = this.requireManagedActor();
+        // While it waited, the recovery may have found that an earlier press had succeeded.
+        if (isDone()) return undefined;
         const { operation, existing } = await journal.prepareSnapshot(id, version);
         const known = existing ? await this.readSnapshotCompletionReceipt(operation) : undefined;
         this.requireManagedActor();
@@ -100,10 +103,11 @@ export class JournalledCompletions {
         await journal.settleSnapshot(committed(operation));
         return { entry: operation, result };
       };
-      const { entry, result } = await counted(() =>
+      const completed = await counted(() =>
         this.versions.inTurn(category, String(snapshotVersion), complete),
       );
-      if (!list.isActive) return "ignored";
+      if (!completed || !list.isActive) return "ignored";
+      const { entry, result } = completed;
       if (entry.businessDate === (list.viewBusinessDate ?? list.businessDate)) {
         list.noteVersion(category, result.snapshotVersion);
       }
@@ -187,8 +191,8 @@ export class JournalledCompletions {
   }
 
   /**
-   * Called before every request, so that none is made under another login. A completion goes on
-   * when its view closes.
+   * Called before every request, so that none is made under another login. Completions and their
+   * recovery go on when the view closes.
    */
   private requireManagedActor(): TaskCompletionJournal {
     const isSameLogin = this.list.options.isCurrentActor?.() === true;

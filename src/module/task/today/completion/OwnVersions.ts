@@ -10,6 +10,12 @@ interface Completed {
   result: SnapshotResult;
 }
 
+/** A completion whose turn has come is sent; the next one's comes with its answer. */
+interface Sent {
+  turn: Promise<unknown>;
+  answer: Promise<unknown>;
+}
+
 /**
  * Each completion makes a new version of its category, which the next one has to name, and employees
  * press faster than the list reloads. So a completion waits for the answer to the one before it, and
@@ -17,30 +23,33 @@ interface Completed {
  * has changed, the server still refuses it.
  */
 export class OwnVersions {
-  private readonly answers = new Map<AiTaskCategory, Promise<unknown>>();
+  private readonly last = new Map<AiTaskCategory, Sent>();
   /** The newest version made here, and those that only completions from here have outdated. */
   private readonly made = new Map<AiTaskCategory, { newest: string; outdated: string[] }>();
 
-  /** `complete` gets the version to name for a card that shows `shown`. */
+  /**
+   * `complete` gets the version to name for a card that shows `shown`, and returns nothing if there
+   * was nothing to complete.
+   */
   inTurn(
     category: AiTaskCategory,
     shown: string,
-    complete: (version: string) => Promise<Completed>,
-  ): Promise<Completed> {
-    const before = this.answers.get(category);
-    const run = async () => {
-      if (before) await Promise.race([before, sleep(PATIENCE_MS)]);
+    complete: (version: string) => Promise<Completed | undefined>,
+  ): Promise<Completed | undefined> {
+    const turn = this.turnAfter(this.last.get(category));
+    const answer = turn.then(async () => {
       const own = this.made.get(category);
       const completed = await complete(own?.outdated.includes(shown) ? own.newest : shown);
-      this.note(category, completed);
+      if (completed) this.note(category, completed);
       return completed;
-    };
-    const answer = run();
-    this.answers.set(
-      category,
-      answer.catch(() => {}),
-    );
+    });
+    this.last.set(category, { turn, answer: answer.catch(() => {}) });
     return answer;
+  }
+
+  private async turnAfter(before: Sent | undefined): Promise<void> {
+    await before?.turn;
+    if (before) await Promise.race([before.answer, sleep(PATIENCE_MS)]);
   }
 
   /** The server accepted the entry's version, so nothing else had changed since. */
