@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { WorkPhoneServer } from "../server/server";
-import { endHandOver, startHandOver } from "../server/world/assets/handOvers";
+import { endHandOver, handOversOf, startHandOver } from "../server/world/assets/handOvers";
 import { addCall, CALL } from "../server/world/calls";
 import { addFollowUp } from "../server/world/crm/facts";
 import { customersOf } from "../server/world/customers";
@@ -29,7 +29,7 @@ const CASES: [string, Case][] = [
         return () => Object.assign(added, { content: "改过了" });
       },
       async act(_, page) {
-        const card = page.getByText("第45条").locator("xpath=ancestor::*[.//*[.='评论']][1]");
+        const card = page.getByText("第59条").locator("xpath=ancestor::*[.//*[.='评论']][1]");
         await button(card, "评论").click();
         await page.getByRole("textbox").fill("明天照这样做");
         await button(page, "确定").click();
@@ -47,11 +47,12 @@ const CASES: [string, Case][] = [
         const ownerId = deviceOf(world, PHONES.first).staffId;
         const request = startHandOver(world, { ownerId, recipientId: ownerId, assets: [] });
         request.createdAt = createdAt;
-        if (reason !== "第46条") endHandOver(world, request, "rejected", reason);
+        handOversOf(world).sort((one, other) => one.createdAt - other.createdAt);
+        if (reason !== "第58条") endHandOver(world, request, "rejected", reason);
         return () => endHandOver(world, request, "rejected", "改过了");
       },
       async act(_, page) {
-        await button(page, /上级审批/).click();
+        await button(page, /接手人：林晓雯.*上级审批/).click();
         await button(page, "撤回").click();
       },
     },
@@ -95,14 +96,17 @@ for (const [what, { open, add, act }] of CASES) {
     const now = server.world.now();
     const changes = Array.from({ length: 60 }, (_, n) => add(server, `第${n}条`, now - n * 1000));
     await open(phone, page);
-    const row = page.getByText("第45条");
+    const row = page.getByText("第59条");
     await page.mouse.move(200, 500);
     await expect(async () => {
       await page.mouse.wheel(0, 300);
       await expect(row).toBeInViewport({ timeout: 100 });
     }).toPass({ intervals: [100] });
+    // Also waits until nothing moves any more.
+    await row.scrollIntoViewIfNeeded();
     const place = (await row.boundingBox())?.y;
-    changes[45]?.();
+    changes[59]?.();
+    add(server, "新来的", now + 1000);
     await act(phone, page);
     const changed = page.getByText("改过了");
     await expect(changed).toBeInViewport();

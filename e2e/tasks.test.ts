@@ -384,8 +384,11 @@ for (const [view, choose] of VIEWS) {
     };
     const complete = async (reason: string) => {
       const whole = card(reason).locator("xpath=ancestor::*[.//*[.='标记完成']][1]");
-      await whole.getByRole("button", { name: "标记完成" }).click();
-      await expect(card(reason)).toHaveCount(0);
+      // Just after another card has left, a press is ignored.
+      await expect(async () => {
+        if (await card(reason).count()) await button(whole, "标记完成").click({ timeout: 500 });
+        await expect(card(reason)).toHaveCount(0, { timeout: 1000 });
+      }).toPass();
     };
 
     await phone.startApp();

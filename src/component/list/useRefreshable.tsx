@@ -166,6 +166,9 @@ export function Footer({ isEmpty, look, ...props }: FooterProps) {
   const box = [styles.footer, props.footerContainerStyle];
   const text = [{ fontSize: look.fontSize, color: look.color }, props.footerTextStyle];
   switch (props.refreshState) {
+    case RefreshState.HeaderRefreshing:
+      // At the end of a list that keeps its rows, they would move by its height.
+      return isEmpty ? null : <View style={box} />;
     case RefreshState.Idle:
     case RefreshState.Waiting:
       return <View style={box} />;

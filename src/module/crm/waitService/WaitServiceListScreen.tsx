@@ -50,7 +50,12 @@ export const WaitServiceListScreen = observer(function WaitServiceListScreen({
         lookOf={tabLook}
         onChangeTab={onChangeTab}
       />
-      <RefreshListView {...list} data={store.dataSource} renderItem={renderItem} />
+      <RefreshListView
+        {...list}
+        liveList={String(store.tabState)}
+        data={store.dataSource}
+        renderItem={renderItem}
+      />
       <SlideFilter
         ref={panel}
         tabState={store.tabState}

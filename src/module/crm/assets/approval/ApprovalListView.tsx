@@ -91,6 +91,7 @@ export const ApprovalListView = observer(
           <NotLoaded hasFailed onRetry={refresh} />
         ) : (
           <RefreshListView
+            liveList={String(store.tabState)}
             data={store.dataSource}
             keyExtractor={keyOf}
             renderItem={renderCard}

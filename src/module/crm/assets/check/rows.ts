@@ -83,7 +83,7 @@ const hasAccount = (row: CheckRow): boolean =>
 
 /** This one can be edited, but nobody would find out that its blanks are at fault. */
 const hasBoundMobile = ({ bindMobile }: CheckRow): boolean =>
-  isPhoneNumber(bindMobile?.replace(/\s/g, ""));
+  isPhoneNumber(String(bindMobile ?? "").replace(/\s/g, ""));
 
 const IS_COMPLETE: Record<EAccountType, (row: CheckRow) => boolean> = {
   [EAccountType.PHONE]: hasNumber,

@@ -8,7 +8,7 @@ import type { ReviewRecordListStore } from "./ReviewRecordListStore";
 
 export type CardAction = "comment" | "write" | "urge";
 
-type Writes = Pick<ReviewRecordListStore, "addComment" | "submitReview" | "urgeReview">;
+type Writes = Pick<ReviewRecordListStore, "addComment" | "submitReview" | "urgeReview" | "delete">;
 
 interface Listeners {
   refreshList(): unknown;
@@ -71,7 +71,11 @@ export class ReviewActions {
       send: () => (fillsIn ? writes.submitReview : writes.addComment)(sheet.id, text),
       loading: true,
       done: () => {
-        if (fillsIn) this.listeners.onFilledIn?.();
+        if (fillsIn) {
+          // Until the reload, its button would offer it once more.
+          this.writes.delete(sheet.id);
+          this.listeners.onFilledIn?.();
+        }
         this.text = "";
         if (!this.isGone) this.listeners.reloadInPlace();
         EventBus.emit(EventTypes.REFRESH_LAST_REVIEW_CONTENT);

@@ -64,6 +64,7 @@ export const ReviewRecordListScreen = observer(
         <KindRow store={store} onChange={refreshList} />
         <RefreshListView
           retryButton
+          liveList={`${store.statusType} ${store.tabState}`}
           data={store.dataSource}
           keyExtractor={keyOf}
           renderItem={renderRow}

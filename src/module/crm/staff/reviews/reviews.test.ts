@@ -65,16 +65,16 @@ describe("the sheet", () => {
     const server = heldCall<unknown, never>();
     const send = (...fields: unknown[]) => server.call(fields);
     const listeners = { refreshList: vi.fn(), reloadInPlace: vi.fn(), onFilledIn: vi.fn() };
-    const writes = { addComment: send, submitReview: send, urgeReview: send };
+    const writes = { addComment: send, submitReview: send, urgeReview: send, delete: vi.fn() };
     const actions = new ReviewActions(writes, listeners);
     actions.press(7, "write");
     actions.setText("明天多跑两家");
     void actions.send();
-    return { server, actions, ...listeners };
+    return { server, actions, remove: writes.delete, ...listeners };
   }
 
   test("stays closed while its text is being sent, and clears the text only on success", async () => {
-    const { server, actions, reloadInPlace, onFilledIn } = opened();
+    const { server, actions, remove, reloadInPlace, onFilledIn } = opened();
     actions.press(8, "comment");
     expect(actions.sheet).toBeUndefined();
     await server.fail();
@@ -88,6 +88,7 @@ describe("the sheet", () => {
     expect(actions.text).toBe("");
     expect(reloadInPlace).toHaveBeenCalledOnce();
     expect(onFilledIn).toHaveBeenCalledOnce();
+    expect(remove).toHaveBeenCalledExactlyOnceWith(7);
   });
 
   test("a list that was left loads nothing, but still reports the review to its opener", async () => {
