@@ -118,16 +118,20 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
     return true;
   }
 
-  /** Follows a bind or unbind without a request. False: only the server knows, so reload. */
+  /**
+   * Follows a bind or unbind without a request, as far as it can. False: only the server knows the
+   * rest, so reload.
+   */
   applyBindChange(wxContactId: Id | undefined, bound: boolean): boolean {
     if (isIdentityFilter(this.currentFilter)) return true;
+    if (!wxContactId || !this.isAnswered) return false;
     // An answer that is on its way may be from before the change or from after it.
-    if (!wxContactId || this.isBusy || !this.isAnswered || this.hasUnknownLeaver) return false;
+    const isSure = !this.isBusy && !this.hasUnknownLeaver;
     const key = String(wxContactId);
     const held = this.datas.get(key);
     if (bound === (this.currentFilter === "bound")) {
       if (held) this.datas.set(key, { ...held, boundCustomerCount: undefined });
-      return held !== undefined;
+      return isSure && held !== undefined;
     }
     // The counts may include the change already, or another customer keeps the contact in its tab.
     if (!held) return false;
@@ -139,7 +143,7 @@ export abstract class ContactList extends PagedRows<ContactIdentity, ContactPage
       this.boundCount = Math.max(0, this.boundCount + step);
       this.unboundCount = Math.max(0, this.unboundCount - step);
     }
-    return this.datas.size > 0 || this.snapshotTotal === 0;
+    return isSure && (this.datas.size > 0 || this.snapshotTotal === 0);
   }
 
   protected override takePage(page: ContactPage, replace: boolean): void {

@@ -86,7 +86,8 @@ export class ContactSections {
     const load = this.loads.begin();
     const isUnbound = this.tab === "unbound";
     if (!isUnbound) this.identities.stop();
-    this.refreshState = keepsPlace ? Waiting : HeaderRefreshing;
+    const showsRows = keepsPlace && this.friends.isAnswered && this.friends.listData.length > 0;
+    this.refreshState = showsRows ? Waiting : HeaderRefreshing;
     const [friends, groups] = await Promise.all([
       this.friends.reload(keepsPlace),
       this.reloadGroups(keepsPlace),

@@ -262,6 +262,20 @@ describe("a reload that nobody asked for", () => {
     expect(sections.friends.listData).toHaveLength(20);
   });
 
+  it("shows no friend as unbound who is bound meanwhile", async () => {
+    const { server, tab, sections, asked, bindElsewhere } = await openTab("unbound");
+    const [friend] = sections.friends.listData;
+    const slow = server.fault(LIST, { hold: true, lasting: true });
+    void tab.refreshAll(true);
+    await vi.waitFor(() => expect(slow.hits).toBeGreaterThan(0));
+    bindElsewhere(friend);
+    expect(sections.friends.listData).not.toContain(friend);
+    slow.end();
+    slow.release();
+    await asked();
+    expect(sections.friends.listData).not.toContainEqual(friend);
+  });
+
   it("keeps the rows also when it fails, and a section can be tried again", async () => {
     const { server, tab, sections, keys, alert } = await openTab("unbound");
     const before = keys();

@@ -196,14 +196,11 @@ export class CustomersTabStore {
     const seen = this.seenBindUpdateTime;
     if (lastBindUpdateTime === seen) return;
     this.seenBindUpdateTime = lastBindUpdateTime;
-    if (change?.previousTime !== seen) {
-      void this.refreshAll(true);
-      return;
-    }
-    const isOfGroup = change.contactType === 2;
+    const isOfGroup = change?.contactType === 2;
     const list = isOfGroup ? this.sections.groups : this.sections.friends;
-    if (list.applyBindChange(change.wxContactId, change.bound)) return;
-    void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll(true));
+    const isShown = change && list.applyBindChange(change.wxContactId, change.bound);
+    if (change?.previousTime !== seen) void this.refreshAll(true);
+    else if (!isShown) void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll(true));
   }
 }
 

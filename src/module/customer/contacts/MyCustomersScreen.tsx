@@ -1,6 +1,7 @@
 import { useFocusEffect } from "@react-navigation/native";
+import type { FlashListRef } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useMemo } from "react";
+import { useCallback, useEffect, useMemo, useRef } from "react";
 import { Pressable, StatusBar, StyleSheet } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { useInsets, useTabBarRoom } from "@/component/insets";
@@ -96,6 +97,11 @@ const AHEAD = 250;
 
 const ContactRows = observer(({ tab }: TabProps) => {
   const { sections } = tab;
+  const list = useRef<FlashListRef<CustomerRow>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new query starts at the top
+  useEffect(() => {
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [sections.friends.currentQueryKey]);
   const drawDistance = useDrawDistance(sections.friends.listData.length > 0, AHEAD);
 
   const handlers = useMemo(
@@ -112,7 +118,7 @@ const ContactRows = observer(({ tab }: TabProps) => {
   return (
     <RefreshListView
       {...handlers}
-      liveList={sections.friends.currentQueryKey}
+      listRef={list}
       data={sections.rows}
       drawDistance={drawDistance}
       keyExtractor={customerRowKey}

@@ -1,6 +1,6 @@
 import { dateUtils } from "@/core/date/dateUtils";
 import { preferenceSummaryText } from "@/module/tags/preferenceTags";
-import { isPelmarTestBuild } from "@/session/api/partner";
+import { isPelmarPartnerBuild, isPelmarTestBuild } from "@/session/api/partner";
 import { contactTypeOf } from "@/session/demo/membership";
 import { buildWxAccountSource } from "../identity/accountSlot";
 import type { ContactIdentity } from "../identity/contactIdentity";
@@ -38,7 +38,9 @@ export function contactView(
   row?: ContactIdentity,
 ) {
   const { wxContactId, detail } = store;
-  const bound = detail || !row ? store.bound : row.bound === true;
+  // In the partner edition a row's bindings are Pelmar's, which have a card of their own.
+  const speaks = !detail && !isPelmarPartnerBuild;
+  const bound = speaks && row ? row.bound === true : store.bound;
   const policy = policyOf(store, params, bound);
   const friend = (detail ? detail.wxFriend : friendOf(row)) ?? {};
   const isMvr = providerType === "MVR";
