@@ -378,8 +378,11 @@ for (const [view, choose] of VIEWS) {
     const cutOff = async (reason: string) => {
       await scrollTo(page, reason, 300);
       await expect(async () => {
-        await page.mouse.wheel(0, (await placeOf(reason)) - 100);
-        expect(await placeOf(reason)).toBe(100);
+        // Waits until nothing moves any more.
+        await card(reason).scrollIntoViewIfNeeded();
+        const away = (await placeOf(reason)) - 100;
+        if (away !== 0) await page.mouse.wheel(0, away);
+        expect(away).toBe(0);
       }).toPass({ intervals: [200] });
     };
     const complete = async (reason: string) => {
