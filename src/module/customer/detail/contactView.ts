@@ -39,8 +39,7 @@ export function contactView(
 ) {
   const { wxContactId, detail } = store;
   // In the partner edition a row's bindings are Pelmar's, which have a card of their own.
-  const speaks = !detail && !isPelmarPartnerBuild;
-  const bound = speaks && row ? row.bound === true : store.bound;
+  const bound = detail || !row || isPelmarPartnerBuild ? store.bound : row.bound === true;
   const policy = policyOf(store, params, bound);
   const friend = (detail ? detail.wxFriend : friendOf(row)) ?? {};
   const isMvr = providerType === "MVR";
