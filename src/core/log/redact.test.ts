@@ -21,7 +21,8 @@ describe("redaction", () => {
     const more = ["calleeNum", "calleeNumber", "customerPhone", "customerPhones", "headers"];
     const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
     const ofMoments = ["mediaRef", "mediaRefs", "targetRef", "targetRefs", "cid"];
-    const all = [...telling, ...more, ...ofAssets, ...ofMoments];
+    const ofCustomers = ["content", "portraitText", "detailAddress", "totalArrears", "prepaid"];
+    const all = [...telling, ...more, ...ofAssets, ...ofMoments, ...ofCustomers];
     expect(all.filter((key) => !isSensitiveField(key))).toEqual([]);
     expect(["realMobile", "searchKeyWord"].every(isSensitiveField)).toBe(true);
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);

@@ -6,7 +6,8 @@ const HIDDEN = "***";
 const SENSITIVE_KEYS = new Set([
   ...["password", "pwd", "captcha", "verifycode", "searchtoken", "ticket", "credential"],
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
-  ...["customerphone", "customername", "address", "wxaccount", "vipcode"],
+  ...["customerphone", "customername", "address", "detailaddress", "wxaccount", "vipcode"],
+  ...["content", "portraittext", "arrears", "totalarrears", "prepaid"],
   ...["assetnumber", "accountnumber", "bindmobile"],
   ...["totalamount", "balanceamount", "realmobile", "searchkeyword"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
