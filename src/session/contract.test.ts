@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { logLines } from "@/testing/logLines";
 import {
   normalizeStoredBusinessUser,
   parseLegacyMvrLoginData,
@@ -40,19 +41,21 @@ test("both forms of a session answer become a session user", () => {
 });
 
 test.each([
-  ["no record", [v1]],
-  ["a blank session", { ...v1, sessionId: " " }],
-  ["one field of the new form in the old one", { ...legacy, providerName: "Mivra" }],
-  ["an empty field of the new form", { ...legacy, providerType: null }],
-  ["a blank capability", { ...v1, capabilities: ["CUSTOMER", " "] }],
-  ["a version as text", { ...v1, businessContractVersion: "1" }],
-  ["another version", { ...v1, businessContractVersion: 2 }],
-  ["an unknown business system", { ...v1, providerType: "OTHER" }],
-  ["an id with a fraction", { ...legacy, staffId: 12.5 }],
-  ["a number as text", { ...legacy, staffId: "12" }],
-  ["an id that a number can't hold", { ...legacy, regId: 2 ** 53 }],
-])("a session answer with %s is refused", (_, data) => {
+  ["no record", [v1], "sessionId"],
+  ["a blank session", { ...v1, sessionId: " " }, "sessionId"],
+  ["one field of the new form in the old one", { ...legacy, providerName: "Mivra" }, "staffIdText"],
+  ["an empty field of the new form", { ...legacy, providerType: null }, "staffIdText"],
+  ["a blank capability", { ...v1, capabilities: ["CUSTOMER", " "] }, "capabilities"],
+  ["a version as text", { ...v1, businessContractVersion: "1" }, "businessContractVersion"],
+  ["another version", { ...v1, businessContractVersion: 2 }, "businessContractVersion"],
+  ["an unknown business system", { ...v1, providerType: "OTHER" }, "providerType"],
+  ["an id with a fraction", { ...legacy, staffId: 12.5 }, "staffId"],
+  ["a number as text", { ...legacy, staffId: "12" }, "staffId"],
+  ["an id that a number can't hold", { ...legacy, regId: 2 ** 53 }, "regId"],
+])("a session answer with %s is refused, and the log names the field", (_, data, field) => {
+  logLines();
   expect(() => parsed(data)).toThrow(broken);
+  expect(logLines()).toEqual([`answer refused at "${field}"`]);
 });
 
 test("stored records come back in today's shape", () => {

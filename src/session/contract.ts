@@ -1,3 +1,4 @@
+import { refused } from "@/core/log/failure";
 import { isFilledText, isRecord } from "@/core/reading/answer";
 import type { CurrentUser, SessionUser } from "./user";
 
@@ -31,7 +32,11 @@ const ID_TEXTS = {
 } as const;
 const idTexts = Object.keys(ID_TEXTS);
 
-const PROVIDER_FIELDS: Record<string, (value: unknown) => boolean> = {
+type FieldRules = Record<string, (value: unknown) => boolean>;
+const ID_TEXT_FIELDS: FieldRules = Object.fromEntries(
+  idTexts.map((field) => [field, isFilledText]),
+);
+const PROVIDER_FIELDS: FieldRules = {
   businessContractVersion: (value) => value === 1,
   providerType: isOneOf("MVR", "QNDA", "PELMAR"),
   providerName: isFilledText,
@@ -62,7 +67,8 @@ export function normalizeStoredBusinessUser(record: unknown): SessionUser {
   const data = sessionRecord(record);
   if (!("contractMode" in data)) return parseLegacyMvrLoginData(data);
   if (data.contractMode === CONTRACT_MODE_V1) return parseV1(data);
-  demand(data.contractMode === CONTRACT_MODE_LEGACY_MVR && hasIdTexts(data));
+  demand(data.contractMode === CONTRACT_MODE_LEGACY_MVR, "contractMode");
+  demandFields(data, ID_TEXT_FIELDS);
   const { providerName } = data;
   return legacyUser(data, isFilledText(providerName) ? { providerName } : {});
 }
@@ -70,9 +76,9 @@ export function normalizeStoredBusinessUser(record: unknown): SessionUser {
 /** The answer of a login by code or staff code, which only Mivra offers. */
 export function parseLegacyMvrLoginData(record: unknown): SessionUser {
   const data = sessionRecord(record);
-  demand(!providerFields.some((field) => field in data));
-  if (hasIdTexts(data)) return legacyUser(data);
-  demand(!idTexts.some((field) => field in data));
+  for (const field of providerFields) demand(!(field in data), field);
+  if (idTexts.every((field) => isFilledText(data[field]))) return legacyUser(data);
+  for (const field of idTexts) demand(!(field in data), field);
   return parseLegacy(data);
 }
 
@@ -86,17 +92,15 @@ export const demoUser = (data: CurrentUser): CurrentUser =>
     : legacyUser(data);
 
 function parseV1(data: Fields): SessionUser {
-  demand(hasIdTexts(data));
-  for (const [field, holds] of Object.entries(PROVIDER_FIELDS)) {
-    demand(field in data && holds(data[field]));
-  }
+  demandFields(data, ID_TEXT_FIELDS);
+  demandFields(data, PROVIDER_FIELDS);
   const capabilities = [...(data.capabilities as string[])];
   return { ...data, contractMode: CONTRACT_MODE_V1, capabilities } as unknown as SessionUser;
 }
 
 function parseLegacy(data: Fields): SessionUser {
   const texts = Object.entries(ID_TEXTS).map(([text, id]) => {
-    demand(Number.isSafeInteger(data[id]));
+    demand(Number.isSafeInteger(data[id]), id);
     return [text, String(data[id])];
   });
   return legacyUser(data, Object.fromEntries(texts));
@@ -105,13 +109,15 @@ function parseLegacy(data: Fields): SessionUser {
 const legacyUser = (data: Fields, own: Fields = {}) =>
   ({ ...data, ...LEGACY_DEFAULTS, capabilities: [], ...own }) as unknown as SessionUser;
 
-const hasIdTexts = (data: Fields) => idTexts.every((field) => isFilledText(data[field]));
-
 function sessionRecord(value: unknown): Fields {
-  demand(isRecord(value) && isFilledText(value.sessionId));
+  demand(isRecord(value) && isFilledText(value.sessionId), "sessionId");
   return value as Fields;
 }
 
-function demand(holds: boolean): void {
-  if (!holds) throw new Error("validate_session_contract_invalid");
+function demandFields(data: Fields, fields: FieldRules): void {
+  for (const [field, holds] of Object.entries(fields)) demand(holds(data[field]), field);
+}
+
+function demand(holds: boolean, field: string): void {
+  if (!holds) throw refused(field, new Error("validate_session_contract_invalid"));
 }

@@ -6,3 +6,12 @@ export function logFailure(what: string, error: unknown): void {
   const message = error instanceof Error ? `${error.name} ${error.message}` : String(error);
   Log2File(`${what}: ${sanitizeLogText(message)}`);
 }
+
+/**
+ * Logs why the app refuses an answer. `place` names the wrong field or the code, never a value.
+ * Returns what the caller uses instead: `throw refused("data.total", new Error("…"))`.
+ */
+export function refused<Result>(place: string, instead: Result): Result {
+  Log2File(`answer refused at "${place}"`);
+  return instead;
+}

@@ -1,3 +1,5 @@
+import { refused } from "../log/failure";
+
 /**
  * Checks for data from outside, made once where it enters. A check is a function that returns the
  * value with its type, or ends the parse; small checks are combined into larger ones:
@@ -26,7 +28,10 @@ class Mismatch extends TypeError {
   }
 }
 
-/** Checks a value. If it fails, throws the error that `failure` makes of the bad value's path. */
+/**
+ * Checks a value. If it fails, logs the bad value's path, and throws the error that `failure` makes
+ * of it. Where a failure is normal, use `maybe`.
+ */
 export function parse<T>(
   check: Check<T>,
   value: unknown,
@@ -37,7 +42,8 @@ export function parse<T>(
     return check(value);
   } catch (error) {
     if (!(error instanceof Mismatch)) throw error;
-    throw failure((root + error.path).replace(/^\./, ""));
+    const path = (root + error.path).replace(/^\./, "");
+    throw refused(path || "data", failure(path));
   }
 }
 

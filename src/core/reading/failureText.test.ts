@@ -23,5 +23,5 @@ it.each([
 it("logs a script error instead of showing it", () => {
   const fault = new TypeError("Cannot read properties of null (reading 'name')");
   expect(failureText(fault, "保存失败")).toBe("保存失败");
-  expect(logFailure).toHaveBeenCalledWith("Script error", fault);
+  expect(logFailure).toHaveBeenCalledWith("failure", fault);
 });

@@ -1,3 +1,4 @@
+import { JxError } from "../http/errors";
 import { logFailure } from "../log/failure";
 import { isFilledText, isRecord } from "./answer";
 
@@ -8,13 +9,12 @@ const NO_WORDS = /\bundefined\b|\[object \w+\]|^null$|^\w+_\w+$/;
 
 /**
  * The words to show for whatever was caught: an error, a string, a native module's rejection or an
- * envelope. A failure without words for the user gives the fallback; a script error is logged.
+ * envelope. A failure without words for the user gives the fallback. It is logged, except for that
+ * of a server call, which the log has already.
  */
 export function failureText(failure: unknown, fallback = "操作失败，请重试"): string {
-  if (SCRIPT_ERRORS.some((kind) => failure instanceof kind)) {
-    logFailure("Script error", failure);
-    return fallback;
-  }
+  if (!(failure instanceof JxError)) logFailure("failure", failure);
+  if (SCRIPT_ERRORS.some((kind) => failure instanceof kind)) return fallback;
   const candidates = isRecord(failure) ? [failure.message, failure.msg] : [failure];
   return candidates.filter(isFilledText).find((words) => !NO_WORDS.test(words)) ?? fallback;
 }

@@ -1,3 +1,4 @@
+import { refused } from "../log/failure";
 import { fieldsOf, isFilledText } from "./answer";
 
 /**
@@ -11,7 +12,8 @@ export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载
     if (data === null && Array.isArray(rows)) return { ...answer, data: answer };
     if (code === 0 || data !== null) return answer;
   }
-  throw new Error(isFilledText(msg) ? msg : otherwise);
+  const place = code === null ? "data" : `code ${code}`;
+  throw refused(place, new Error(isFilledText(msg) ? msg : otherwise));
 }
 
 /** The data of a successful answer. To check its fields, use `withData`. */

@@ -1,4 +1,5 @@
 import { isoTime } from "@/core/date/parse";
+import { refused } from "@/core/log/failure";
 import {
   type Check,
   type Checked,
@@ -7,6 +8,7 @@ import {
   flag,
   isRecord,
   list,
+  maybe,
   oneOf,
   optional,
   parse,
@@ -263,7 +265,8 @@ export function assertFeedPageScope(
     [deliveryId, deliveredAt, unread].every((field) => isPresent(field) === isReceived);
   const odd = page.items.findIndex((row) => !fits(row));
   if (odd < 0) return page;
-  throw contractError(`envelope.data.items[${odd}].${isReceived ? "received" : "created"}Shape`);
+  const path = `envelope.data.items[${odd}].${isReceived ? "received" : "created"}Shape`;
+  throw refused(path, contractError(path));
 }
 
 export const parseMaterialType = (value: unknown) => parser(materialType)(value, "materialType");
@@ -275,10 +278,4 @@ export const assertOpaqueRef = parser(reference);
  * A detail that came as a route's parameter; nothing when it isn't one. A link can send anything,
  * and a picture or video whose address isn't https would be taken for a file of the phone.
  */
-export function asMomentsDetail(value: unknown): MomentsDetailResponse | undefined {
-  try {
-    return parseDetailResponse(value, "detail");
-  } catch {
-    return undefined;
-  }
-}
+export const asMomentsDetail: Check<MomentsDetailResponse | undefined> = maybe(detail);

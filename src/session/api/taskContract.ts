@@ -24,7 +24,7 @@ const only =
 const protocol = oneOf(["LEGACY_QNDA", "SNAPSHOT_V1", "UNIFIED_V1"]);
 
 /** Contracts are compared by their JSON, so the order of the fields matters. */
-const aiTaskContract = where(
+export const aiTaskContract = where(
   record({
     schemaVersion: oneOf([1]),
     mode: oneOf(["LEGACY_QNDA", "GOVERNED"]),

@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import { asId, asNumber, asRows, asText, isRecord, required } from "@/core/reading/answer";
 import { dataOf } from "@/core/reading/success";
 import {
@@ -16,7 +17,7 @@ export const READING_FAILED = "解析好友数/粉丝数失败，请手动输入
 /** Treats an answer without data as a failure, not as an empty record. */
 export async function loadRecord(call: Promise<Envelope>): Promise<Record<string, unknown>> {
   const data = dataOf(await call);
-  if (!isRecord(data)) throw new Error(LOAD_FAILED);
+  if (!isRecord(data)) throw refused("data", new Error(LOAD_FAILED));
   return data;
 }
 

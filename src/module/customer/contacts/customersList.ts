@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import {
   asList,
   asNumber,
@@ -77,10 +78,10 @@ export async function fetchCustomers(
 ): Promise<CustomersListAnswer> {
   const answer = requireSuccess(await request(fields));
   const data = fieldsOf(answer.data);
-  const [shows, code] = CAPABILITIES[fields.tab === "group" ? "group" : fields.filter] ?? [];
-  if (shows && !shows(data)) throw new Error(code);
+  const [shows, code = ""] = CAPABILITIES[fields.tab === "group" ? "group" : fields.filter] ?? [];
+  if (shows && !shows(data)) throw refused(code, new Error(code));
   if (fields.tab === "group" && !Array.isArray(data.list) && !IS_DEMO) {
-    throw new Error("group_customer_list_required");
+    throw refused("list", new Error("group_customer_list_required"));
   }
   return readAnswer(data);
 }

@@ -1,6 +1,7 @@
 import { makeObservable, observable, observableRef } from "mobx";
 import type { Envelope } from "@/core/http/jxFetch";
 import { type LoadResult, PagedRows, type RowsPage } from "@/core/list/PagedRows";
+import { refused } from "@/core/log/failure";
 import {
   getMetricDetail,
   type MetricContribution,
@@ -88,7 +89,7 @@ export function requireMetricDetailData(
     (!expectedStatDate || data.statDate === expectedStatDate) &&
     data.pageIndex === (request.pageIndex ?? 1) &&
     data.pageSize === (request.pageSize ?? 20);
-  if (!isAnswer) throw new Error("metric_detail_identity_mismatch");
+  if (!isAnswer) throw refused("statDate", new Error("metric_detail_identity_mismatch"));
   const isWhole =
     Array.isArray(data.list) &&
     data.summary &&

@@ -1,3 +1,4 @@
+import { refused } from "@/core/log/failure";
 import { fieldsOf, isPositiveWhole } from "@/core/reading/answer";
 
 // What the arrears calls send and answer. Ids come as strings and, from older servers, as numbers:
@@ -56,15 +57,18 @@ const nonEmptyText = (value: unknown) => (typeof value === "string" && value.tri
 const safeLegacyIdText = (value: unknown) =>
   nonEmptyText(value) ?? (isPositiveWhole(value) ? String(value) : undefined);
 
+const invalidId = (kind: string, why: string) =>
+  refused(`${kind} id`, new Error(`arrears_${kind}_id_${why}`));
+
 function compatibleId(kind: string, idText: unknown, olderId: unknown): string | undefined {
   const [id, older] = [nonEmptyText(idText), safeLegacyIdText(olderId)];
-  if (id && older && id !== older) throw new Error(`arrears_${kind}_id_mismatch`);
+  if (id && older && id !== older) throw invalidId(kind, "mismatch");
   return id ?? older;
 }
 
 function requiredId(kind: string, idText: unknown, olderId?: unknown): string {
   const id = compatibleId(kind, idText, olderId);
-  if (!id) throw new Error(`arrears_${kind}_id_required`);
+  if (!id) throw invalidId(kind, "required");
   return id;
 }
 

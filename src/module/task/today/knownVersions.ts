@@ -1,3 +1,4 @@
+import { refused } from "@/core/log/failure";
 import { isFilledText, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTask, AiTaskCategory } from "../aiTask";
@@ -24,14 +25,15 @@ export function versionsOfPage(
 export const changedCategories = (held: SnapshotVersions, seen: SnapshotVersions) =>
   AI_TASK_CATEGORIES.filter((category) => category in seen && seen[category] !== held[category]);
 
-export const invalidVersions = () => new Error("ai_task_snapshot_version_invalid");
+export const invalidVersions = (field: string) =>
+  refused(field, new Error("ai_task_snapshot_version_invalid"));
 
 /** The versions of the server's answer; it may leave categories out unless `all` are asked for. */
 export function readVersions(sent: unknown, all: boolean): SnapshotVersions {
-  if (!isRecord(sent)) throw invalidVersions();
+  if (!isRecord(sent)) throw invalidVersions("versions");
   const categories = AI_TASK_CATEGORIES.filter((category) => all || Object.hasOwn(sent, category));
-  if (categories.length === 0 || !categories.every((category) => isFilledText(sent[category]))) {
-    throw invalidVersions();
-  }
+  if (categories.length === 0) throw invalidVersions("versions");
+  const odd = categories.find((category) => !isFilledText(sent[category]));
+  if (odd) throw invalidVersions(`versions.${odd}`);
   return Object.fromEntries(categories.map((category) => [category, sent[category]]));
 }

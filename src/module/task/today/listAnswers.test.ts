@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { logLines } from "@/testing/logLines";
 import { type Reader, readTaskPage, taskKey } from "./listAnswers";
 import { parseTodaySnapshotMeta, systemErrorMeta } from "./snapshotMeta";
 
@@ -61,21 +62,32 @@ describe("a snapshot's page", () => {
   const empty = { list: [], snapshotState: "READY_EMPTY" };
   const computing = { list: [], snapshotState: "COMPUTING" };
 
-  it.each<[string, object, Reader["mode"]?]>([
-    ["of yesterday", { businessDate: "2026-03-04" }],
-    ["in an unknown state", { snapshotState: "READY" }],
-    ["without a version", { snapshotVersion: " " }],
-    ["empty without a reason", empty],
-    ["empty with tasks", { ...empty, reasonCode: "NO_ELIGIBLE", list: [task] }],
-    ["computing with a reason", { ...computing, reasonCode: "NO_ELIGIBLE" }],
-    ["ready in transition", { transitionCode: "BINDING_REFRESH" }],
-    ["with one unknown category", { list: [task, { ...task, category: "OTHER" }] }],
-    ["with a row that isn't an object", { list: [task, null] }],
-    ["with an id as text", { list: [{ ...task, opportunityId: "1" }] }],
-    ["with a row of another contract", { list: [{ ...task, visibleVersion: "3" }] }, "UNIFIED_V1"],
-    ["with a row without origin", { list: [{ ...task, origin: null }] }, "UNIFIED_V1"],
-  ])("%s is the error state, with nothing of the answer", (_, change, mode = "GOVERNED_MVR") => {
-    expect(read(change, { mode })).toEqual({
+  const withRow = (change: object) => ({ list: [task, { ...task, ...change }] });
+
+  it.each<[string, object, place: string, Reader["mode"]?]>([
+    ["of yesterday", { businessDate: "2026-03-04" }, "businessDate"],
+    ["in an unknown state", { snapshotState: "READY" }, "snapshotState"],
+    ["without a version", { snapshotVersion: " " }, "snapshotVersion"],
+    ["empty without a reason", empty, "reasonCode"],
+    ["empty with tasks", { ...empty, reasonCode: "NO_ELIGIBLE", list: [task] }, "snapshotState"],
+    ["computing with a reason", { ...computing, reasonCode: "NO_ELIGIBLE" }, "reasonCode"],
+    ["ready in transition", { transitionCode: "BINDING_REFRESH" }, "transitionCode"],
+    ["with one unknown category", withRow({ category: "OTHER" }), "list[].category"],
+    ["with a row without a version", withRow({ snapshotVersion: "" }), "list[].snapshotVersion"],
+    ["with a row that isn't an object", { list: [task, null] }, "list[].category"],
+    ["with an id as text", withRow({ opportunityId: "1" }), "list[].opportunityId"],
+    [
+      "with a row of another contract",
+      withRow({ visibleVersion: "3" }),
+      "list[].visibleVersion",
+      "UNIFIED_V1",
+    ],
+    ["with a row without origin", withRow({ origin: null }), "list[].origin", "UNIFIED_V1"],
+  ])("%s is the error state, and the log says why", (_, change, place, mode = "GOVERNED_MVR") => {
+    logLines();
+    const page = read(change, { mode });
+    expect(logLines()).toEqual([`answer refused at "${place}"`]);
+    expect(page).toEqual({
       snapshot: systemErrorMeta(today),
       businessDate: today,
       rows: [],

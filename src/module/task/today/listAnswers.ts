@@ -1,15 +1,23 @@
 import type { SentPage } from "@/core/list/ReadPlace";
+import { refused } from "@/core/log/failure";
 import {
+  anything,
   asList,
   asNumberOrZero,
   asRows,
   asText,
   asTextOrEmpty,
+  count,
   fieldsOf,
-  isCount,
   isFilledText,
   isRecord,
+  list,
+  parse,
+  record,
+  rule,
+  safeCount,
   sentCount,
+  where,
 } from "@/core/reading/answer";
 import type { TaskLoadProof } from "@/core/usage/taskLoadReceipts";
 import type { TaskPresentationMode } from "@/session/api/taskContract";
@@ -81,7 +89,9 @@ export function taskKey(task: AiTask, mode: TaskPresentationMode): string | unde
 const STAGE_UNCLEAR = "消费回访节点待核实，请刷新";
 
 function firstStageRef({ purchaseFollowup }: AiTask): string {
-  if (!isPurchaseFollowup(purchaseFollowup)) throw new Error(STAGE_UNCLEAR);
+  if (!isPurchaseFollowup(purchaseFollowup)) {
+    throw refused("list[].purchaseFollowup", new Error(STAGE_UNCLEAR));
+  }
   return purchaseFollowup.nodes[0].planTaskRef;
 }
 
@@ -120,15 +130,16 @@ function snapshotPage(data: Answer, reader: Reader): TaskPage {
   const businessDate = hasOwnDay ? String(data.businessDate) : reader.today;
   const { valid, meta } = parseTodaySnapshotMeta(data, businessDate);
   const sent: unknown[] = Array.isArray(data.list) ? data.list : [];
-  const accepted = sent.filter((row) => isVersionedTask(row, reader));
   const hasTasks = meta.snapshotState === "READY_NONEMPTY";
   const empty = { rows: [], total: 0, typeCounts: [], subTypeCounts: [], businessDate };
-  if (!valid || accepted.length < sent.length || (!hasTasks && sent.length > 0)) {
-    return { ...empty, snapshot: systemErrorMeta(businessDate) };
-  }
+  const isWhole =
+    valid &&
+    (hasTasks || sent.length === 0 || refused("snapshotState", false)) &&
+    sent.every((row): row is AiTask => isVersionedTask(row, reader));
+  if (!isWhole) return { ...empty, snapshot: systemErrorMeta(businessDate) };
 
-  const done = accepted.filter((task) => reader.demoCompleted?.has(task.opportunityId));
-  const rows = accepted.filter((task) => !done.includes(task));
+  const done = sent.filter((task) => reader.demoCompleted?.has(task.opportunityId));
+  const rows = sent.filter((task) => !done.includes(task));
   return {
     ...empty,
     ...passedOn(data),
@@ -150,40 +161,52 @@ const DEMO_ALL_DONE = {
 
 /** Whether a row carries all that its completion has to send back. */
 function isVersionedTask(row: unknown, { mode, visibleVersion }: Reader): row is AiTask {
-  if (!isRecord(row) || !isTaskCategory(row.category) || !isFilledText(row.snapshotVersion)) {
-    return false;
-  }
-  if (mode !== "UNIFIED_V1") return Number.isFinite(row.opportunityId);
-  const hasOrigin = row.origin === "GOVERNED" || row.origin === "LEGACY_QNDA";
-  return isFilledText(row.taskRef) && hasOrigin && row.visibleVersion === visibleVersion;
+  const task = fieldsOf(row);
+  const isSound = {
+    category: isTaskCategory(task.category),
+    snapshotVersion: isFilledText(task.snapshotVersion),
+    ...(mode === "UNIFIED_V1"
+      ? {
+          taskRef: isFilledText(task.taskRef),
+          origin: task.origin === "GOVERNED" || task.origin === "LEGACY_QNDA",
+          visibleVersion: task.visibleVersion === visibleVersion,
+        }
+      : { opportunityId: Number.isFinite(task.opportunityId) }),
+  };
+  const odd = Object.entries(isSound).find(([, holds]) => !holds);
+  return !odd || refused(`list[].${odd[0]}`, false);
 }
 
+const mixedShape = where(
+  record({
+    list: list(anything),
+    total: safeCount,
+    countByType: list(record({ cnt: count })),
+    modelState: rule(isSnapshotState),
+    ruleState: where(rule(isSnapshotState), isReady),
+  }),
+  ({ list: { length }, total }) => total >= length,
+  ".total",
+);
+
 function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
-  const { list, total, countByType, modelState, ruleState } = data;
-  const hasShape =
-    Array.isArray(list) &&
-    Number.isSafeInteger(total) &&
-    Number(total) >= list.length &&
-    Array.isArray(countByType) &&
-    countByType.every((row) => isCount(row?.cnt)) &&
-    isSnapshotState(modelState) &&
-    isSnapshotState(ruleState) &&
-    isReady(ruleState);
-  if (!hasShape) throw new Error("任务来源状态暂不可用，请刷新");
+  const failure = () => new Error("任务来源状态暂不可用，请刷新");
+  const { list: tasks, total, modelState } = parse(mixedShape, data, failure);
 
   const isLegacy = reader.mode === "LEGACY_QNDA";
   const businessDate = reader.mode === "UNIFIED_V1" ? data.businessDate : reader.today;
   if (!isFilledText(businessDate) || (!isLegacy && data.businessDate !== businessDate)) {
-    throw new Error("任务日期已变化，请刷新。如仍出现，请检查手机日期和时间");
+    const otherDay = new Error("任务日期已变化，请刷新。如仍出现，请检查手机日期和时间");
+    throw refused("businessDate", otherDay);
   }
 
-  const sent = list.map((row) => mixedRow(fieldsOf(row), modelState, reader));
+  const sent = tasks.map((row) => mixedRow(fieldsOf(row), modelState, reader));
   const { rows, ahead } = withOwnCompletions(sent, reader);
   return {
     ...passedOn(data),
     rows,
-    total: Math.max(0, Number(total) - ahead.length),
-    sent: { count: sent.length, total: Number(total) },
+    total: Math.max(0, total - ahead.length),
+    sent: { count: sent.length, total },
     ...countsOf(data, reader, ahead),
     snapshot: isLegacy ? undefined : parseTodaySnapshotMeta(data, businessDate).meta,
     businessDate,
@@ -193,11 +216,15 @@ function acceptMixedSources(data: Answer, reader: Reader): TaskPage {
 
 function mixedRow(task: AiTask, modelState: AiTaskSnapshotState, reader: Reader): AiTask {
   if (isRuleTask(task)) {
-    if (task.planTaskRef !== firstStageRef(task)) throw new Error(STAGE_UNCLEAR);
+    if (task.planTaskRef !== firstStageRef(task)) {
+      throw refused("list[].planTaskRef", new Error(STAGE_UNCLEAR));
+    }
   } else if (modelState !== "READY_NONEMPTY") {
-    throw new Error("普通任务来源状态待核实，请刷新");
+    throw refused("modelState", new Error("普通任务来源状态待核实，请刷新"));
   } else if (reader.mode === "LEGACY_QNDA") {
-    if (!Number.isFinite(task.id)) throw new Error("普通任务身份待核实，请刷新");
+    if (!Number.isFinite(task.id)) {
+      throw refused("list[].id", new Error("普通任务身份待核实，请刷新"));
+    }
   } else if (!isVersionedTask(task, reader)) {
     throw new Error("普通任务来源版本待核实，请刷新");
   }

@@ -1,3 +1,4 @@
+import { refused } from "@/core/log/failure";
 import { isFilledText, isPositiveWhole, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTaskCategory } from "../aiTask";
@@ -65,16 +66,18 @@ export function parseTodaySnapshotMeta(
   businessDate: string,
 ): { valid: boolean; meta: AiTaskSnapshotMeta } {
   const invalid = { valid: false, meta: systemErrorMeta(businessDate) };
-  if (!isRecord(data) || data.businessDate !== businessDate) return invalid;
+  if (!isRecord(data) || data.businessDate !== businessDate) {
+    return refused("businessDate", invalid);
+  }
   const { snapshotState } = data;
-  if (!isSnapshotState(snapshotState)) return invalid;
+  if (!isSnapshotState(snapshotState)) return refused("snapshotState", invalid);
 
   const reasonCode = REASONS[snapshotState].find((one) => one === (data.reasonCode ?? null));
-  if (reasonCode === undefined) return invalid;
+  if (reasonCode === undefined) return refused("reasonCode", invalid);
   const isRebinding = data.transitionCode === "BINDING_REFRESH" && snapshotState === "COMPUTING";
-  if (data.transitionCode != null && !isRebinding) return invalid;
+  if (data.transitionCode != null && !isRebinding) return refused("transitionCode", invalid);
   const snapshotVersion = textOrNull(data.snapshotVersion);
-  if (isReady(snapshotState) && !snapshotVersion) return invalid;
+  if (isReady(snapshotState) && !snapshotVersion) return refused("snapshotVersion", invalid);
 
   const meta: AiTaskSnapshotMeta = {
     businessDate,

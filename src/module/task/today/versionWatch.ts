@@ -23,7 +23,8 @@ export async function checkSnapshotVersions(list: TaskListStore): Promise<AiTask
   if (list.disposed || generation.late) return [];
   const { businessDate, versions, taskContract } = isRecord(answer?.data) ? answer.data : {};
   const isOfToday = isUnified ? isDayText(businessDate) : businessDate === list.businessDate;
-  if (!isOfToday || !isRecord(versions)) throw invalidVersions();
+  if (!isOfToday) throw invalidVersions("businessDate");
+  if (!isRecord(versions)) throw invalidVersions("versions");
   if (isUnified && list.meetsOtherContract(parseAiTaskContract(taskContract))) return [];
 
   const seen = readVersions(versions, isUnified);

@@ -1,3 +1,4 @@
+import { refused } from "@/core/log/failure";
 import { type Id, isRecord, list, parse, record, rule } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import type { PlanIdentity } from "@/session/identity";
@@ -29,10 +30,13 @@ export async function purchaseActivityContext(
   const data = await planRequest(identity, { path: `${PLAN_SERVICE}/activity/context`, body });
   if (!isRecord(data)) throw incomplete();
   const { wxContactId, customerId, nodes } = data;
-  if (!isPositiveId(wxContactId) || !isPositiveId(customerId)) throw incomplete();
   const isAskedFor =
-    wxContactId === body.wxContactId && customerId === (body.customerId ?? customerId);
-  if (!isAskedFor || !isNodeList(nodes)) throw incomplete();
+    isPositiveId(wxContactId) &&
+    isPositiveId(customerId) &&
+    wxContactId === body.wxContactId &&
+    customerId === (body.customerId ?? customerId);
+  if (!isAskedFor) throw refused("wxContactId, customerId", incomplete());
+  if (!isNodeList(nodes)) throw refused("nodes", incomplete());
   return { ...data, wxContactId, customerId, nodes };
 }
 

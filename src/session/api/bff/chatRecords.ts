@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import { isRecord } from "@/core/reading/answer";
 import { isId64 } from "@/core/reading/ids";
 import { requireSuccess } from "@/core/reading/success";
@@ -9,13 +10,13 @@ import { readFrom } from "../request";
 /** The id, or nothing for null, missing and empty values. */
 export function strictMessageId(value: unknown, field: string): string | undefined {
   if (value === null || value === undefined || value === "") return undefined;
-  if (!isId64(value)) throw new Error(`chat_record_${field}_must_be_string`);
+  if (!isId64(value)) throw refused(field, new Error(`chat_record_${field}_must_be_string`));
   return value;
 }
 
 function requireMessageId(value: unknown): string {
   const id = strictMessageId(value, "message_id");
-  if (!id) throw new Error("chat_record_message_id_must_be_string");
+  if (!id) throw refused("message_id", new Error("chat_record_message_id_must_be_string"));
   return id;
 }
 
@@ -70,7 +71,7 @@ export async function transcribeChatVoice(
     msgId,
   });
   if (code !== 0 || !isRecord(data) || typeof data.text !== "string") {
-    throw new Error("chat_record_voice_transcription_unavailable");
+    throw refused("data.text", new Error("chat_record_voice_transcription_unavailable"));
   }
   return data.text;
 }

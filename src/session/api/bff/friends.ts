@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import {
   anything,
   asFlag,
@@ -123,7 +124,7 @@ const groupsPage = asRecord({ list: relatedGroups, total: asNumber, hasMore: may
 /** An answer without data fails, so that it is never taken for a friend of whom nothing is known. */
 async function read<Data>(path: string, fields: object, check: Check<Data>) {
   const answer = requireSuccess(await readFrom(`/api/workphone/wx-friend/${path}`, fields));
-  if (!isRecord(answer.data)) throw new Error("wx_friend_data_required");
+  if (!isRecord(answer.data)) throw refused("data", new Error("wx_friend_data_required"));
   return { ...answer, data: check(answer.data) };
 }
 

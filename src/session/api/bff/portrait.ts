@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import {
   type Checked,
   flag,
@@ -97,10 +98,10 @@ export function parsePortraitRead(data: unknown, expected: Expected): PortraitRe
     const value = expected[name];
     if (value === null || value === undefined) continue;
     if ((name === "phoneSn" ? value : portraitRequestId(value)) !== read[name]) {
-      throw new Error("portrait_identity_mismatch");
+      throw refused(name, new Error("portrait_identity_mismatch"));
     }
   }
-  if (!isConsistent(read)) throw failure();
+  if (!isConsistent(read)) throw refused("portraitStatus", failure());
   return data as PortraitRead;
 }
 

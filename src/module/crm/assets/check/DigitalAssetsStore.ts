@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import { LatestLoads, type Load } from "@/core/async/latest";
+import { refused } from "@/core/log/failure";
 import { type Id, isRecord } from "@/core/reading/answer";
 import {
   digitalAssetCheckDetail,
@@ -118,7 +119,7 @@ export class DigitalAssetsStore {
   fetchCheckConfig(): Promise<void> {
     const { cycleId } = this.routerParams;
     return whileWanted(this.loads.join(), loadRecord(getCheckConfig({ cycleId })), (config) => {
-      if (typeof config.checkType !== "string") throw new Error(LOAD_FAILED);
+      if (typeof config.checkType !== "string") throw refused("checkType", new Error(LOAD_FAILED));
       this.cycleConfig = { ...config, checkType: config.checkType.split(",").map(Number) };
       return this.fetchDetail();
     });
@@ -128,7 +129,7 @@ export class DigitalAssetsStore {
     const request = loadRecord(digitalAssetCheckDetail({ checkId: this.routerParams.id }));
     return whileWanted(this.loads.join(), request, ({ rows }) => {
       // Taken for "no rows", such an answer would let an empty check be submitted for good.
-      if (!Array.isArray(rows)) throw new Error(LOAD_FAILED);
+      if (!Array.isArray(rows)) throw refused("rows", new Error(LOAD_FAILED));
       const lists = splitByKind(rows.filter(isRecord), "accountType");
       for (const kind of KINDS) {
         const needsPicture = !this.isDisabledPage && this.checkedKinds.includes(kind);

@@ -1,14 +1,5 @@
 import { asDate, asRecord, asText, type Checked, flag, maybe } from "@/core/reading/answer";
-import { type AiTaskContract, parseAiTaskContract } from "@/session/api/taskContract";
-
-/** An invalid contract counts as missing: the AI task view then waits for the one it loads. */
-function usableContract(sent: unknown): AiTaskContract | undefined {
-  try {
-    return parseAiTaskContract(sent);
-  } catch {
-    return undefined;
-  }
-}
+import { aiTaskContract } from "@/session/api/taskContract";
 
 export const readPlanContext = asRecord({
   /** Only `taskPlan: false` takes the plan view away. */
@@ -17,7 +8,8 @@ export const readPlanContext = asRecord({
   actorRef: asText,
   /** "NEW" opens the plan view for an employee who has never chosen. */
   defaultView: asText,
-  taskContract: usableContract,
+  /** An invalid one counts as missing: the AI task view then waits for the one it loads. */
+  taskContract: maybe(aiTaskContract),
   taskCategoryProfile: asText,
   businessDate: asText,
   /** The server's time. */
