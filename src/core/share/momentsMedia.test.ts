@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { type Answer, cutInside, json, serve } from "@/testing/httpServer";
+import { logLines } from "@/testing/logLines";
 import { files } from "../platform/files.web";
 import {
   ensureMomentsLocalMedia,
@@ -39,7 +40,9 @@ describe("the media cache", () => {
     const target = `${folder}/k1.jpg`;
     expect(await Promise.all([get(), get(png.length)])).toEqual([target, target]);
     expect(seen).toHaveLength(1);
+    logLines();
     await expect(get(5)).rejects.toThrow("moments_media_download_failed");
+    expect(logLines()).toEqual([`answer refused at "size ${png.length}, not 5"`]);
     expect(seen).toHaveLength(2);
     expect(await files.list(folder)).toEqual([]);
   });

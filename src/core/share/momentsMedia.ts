@@ -1,4 +1,5 @@
 import { inTurn } from "../async/inTurn";
+import { refused } from "../log/failure";
 import { imageTypeOf } from "../media/imageType";
 import { files } from "../platform/files";
 import { download, isSuccess } from "../platform/transfer";
@@ -49,9 +50,10 @@ async function fetchInto(
   await files.remove(target);
   try {
     const answer = await download({ url: source, to: part, timeout: DOWNLOAD_TIMEOUT_MS, signal });
-    if (!isSuccess(answer)) throw new Error("moments_media_download_failed");
+    const failure = (place: string) => refused(place, new Error("moments_media_download_failed"));
+    if (!isSuccess(answer)) throw failure(`status ${answer.status}`);
     const size = (await files.info(part))?.size;
-    if (expected && size !== expected) throw new Error("moments_media_download_failed");
+    if (expected && size !== expected) throw failure(`size ${size}, not ${expected}`);
     if (!size) throw new Error("moments_media_download_empty");
     await files.move(part, target);
   } catch (error) {

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { logLines } from "@/testing/logLines";
 import { workPhone } from "../platform/workPhone.web";
 import {
   getMomentsNativeCapabilities,
@@ -34,6 +35,14 @@ describe("the Moments bridge", () => {
       const shared = shareMomentsOpenSdk(request);
       await expect(shared).rejects.toThrow("moments_native_share_result_invalid");
     }
+  });
+
+  it("logs the phone's reason for a failed share", async () => {
+    const reason = { errorCode: "WECHAT_BUSY", result: "FAILED_RECOVERABLE" };
+    answer("shareOpenSdk", { route: "OPEN_SDK", fallbackUsed: false, ...reason });
+    logLines();
+    await shareMomentsOpenSdk(request);
+    expect(logLines()).toEqual(["moments share: WECHAT_BUSY"]);
   });
 
   const item = (index: number, status = "SAVED") => ({ index, status });

@@ -1,3 +1,4 @@
+import { logFailure } from "../log/failure";
 import { nativeModule, onNativeEvent } from "../platform/nativeModule";
 import { isCount } from "../reading/answer";
 import {
@@ -102,7 +103,10 @@ function shareAnswer(answer: unknown): MomentsNativeShareAnswer {
   }
   const checked: MomentsNativeShareAnswer = { route, result, fallbackUsed };
   if (isCount(preparedMediaCount)) checked.preparedMediaCount = preparedMediaCount;
-  if (typeof errorCode === "string" && errorCode) checked.errorCode = errorCode;
+  if (typeof errorCode === "string" && errorCode) {
+    checked.errorCode = errorCode;
+    logFailure("moments share", errorCode);
+  }
   return checked;
 }
 

@@ -1,3 +1,4 @@
+import { logFailure } from "@/core/log/failure";
 import { files } from "@/core/platform/files";
 import { nativeModule } from "@/core/platform/nativeModule";
 import { download, type TransferAnswer } from "@/core/platform/transfer";
@@ -90,8 +91,8 @@ export async function openQueryResource(
     await opener.openFile(path, file.mimeType, "打开文件");
   } catch (error) {
     await files.remove(path).catch(() => {});
-    throw error instanceof QuillonQueryError
-      ? error
-      : new QuillonQueryError("RESOURCE_UNAVAILABLE");
+    if (error instanceof QuillonQueryError) throw error;
+    logFailure("opening a result file", error);
+    throw new QuillonQueryError("RESOURCE_UNAVAILABLE");
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { logLines } from "@/testing/logLines";
 import { startDemo } from "../demo/startDemo";
 import { createSessionRelay, type SessionRelayResult } from "../relay";
 import type { SessionUser } from "../user";
@@ -27,17 +28,30 @@ async function started(session: SessionRelayResult | Error, changes: Partial<Sta
   return steps;
 }
 
-test.each<[string, SessionRelayResult | Error, string[]]>([
-  ["a valid session leads to the tabs", { status: "applied", user }, ["splash", "push", "tabs"]],
-  ["an ended one to the guide", { status: "invalid", user }, ["splash", "guide"]],
+test.each<[string, SessionRelayResult | Error, steps: string[], log: string[]]>([
+  [
+    "a valid session leads to the tabs",
+    { status: "applied", user },
+    ["splash", "push", "tabs"],
+    [],
+  ],
+  [
+    "an ended one to the guide",
+    { status: "invalid", user },
+    ["splash", "guide"],
+    ["start: invalid"],
+  ],
   [
     "a phone without serial number too",
     { status: "skipped", reason: "PHONE_SN_MISSING" },
     ["splash", "guide"],
+    ["start: PHONE_SN_MISSING"],
   ],
-  ["a failure too", new Error("网络未连接"), ["guide", "splash"]],
-])("%s", async (_, session, steps) => {
+  ["a failure too", new Error("网络未连接"), ["guide", "splash"], ["start: Error 网络未连接"]],
+])("%s", async (_, session, steps, log) => {
+  logLines();
   expect(await started(session)).toEqual(steps);
+  expect(logLines()).toEqual(log);
 });
 
 test("an employee who switches apps while the server is slow still gets to the tabs", async () => {

@@ -33,7 +33,10 @@ export async function startUp(needs: StartUpNeeds = real): Promise<void> {
     await needs.getSerialNumber();
     const session = await currentSession(needs);
     needs.hideSplash();
-    if (session.status !== "applied") return needs.openLoginEntry();
+    if (session.status !== "applied") {
+      logFailure("start", session.status === "skipped" ? session.reason : session.status);
+      return needs.openLoginEntry();
+    }
     await needs.startPushMessages();
     needs.openMainStack();
   } catch (error) {

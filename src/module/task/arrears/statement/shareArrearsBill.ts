@@ -1,4 +1,5 @@
 import type { Load } from "@/core/async/latest";
+import { logFailure } from "@/core/log/failure";
 import { toast } from "@/core/look/toast";
 import { copyText } from "@/core/platform/clipboard";
 import { nativeModule } from "@/core/platform/nativeModule";
@@ -109,6 +110,7 @@ async function openShareSheet(path: string): Promise<void> {
 
 /** Does what the HTTP client's hooks would, which a download bypasses. Returns the message. */
 async function reactTo(failure: unknown): Promise<string> {
+  logFailure("sharing a statement", failure);
   if (!(failure instanceof ArrearsBillPdfError)) return "分享失败，请稍后重试";
   if (isArrearsBillBusinessSessionInvalid(failure)) {
     navigateToExternalLoginEntry();
