@@ -13,11 +13,11 @@ const END_OF_LAUNCH_PICTURE = `\
 module.exports = (config) =>
   withMainActivity(config, (build) => {
     const { modResults } = build;
-    // The entry registers the app under its name, where Expo's package looks for "main".
+    // `src/app/index.ts` registers "Fenvor", where Expo's package looks for "main".
     const root = /(?<=getMainComponentName\(\): String = )"\w+"/;
     if (!root.test(modResults.contents)) throw new Error("MainActivity names no root");
     modResults.contents = CodeGenerator.mergeContents({
-      src: modResults.contents.replace(root, `"${build.name}"`),
+      src: modResults.contents.replace(root, '"Fenvor"'),
       anchor: /super\.onCreate\(null\)/,
       offset: 1,
       newSrc: END_OF_LAUNCH_PICTURE,

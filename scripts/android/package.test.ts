@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from "node:fs";
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { AndroidConfig } from "expo/config-plugins";
@@ -7,17 +7,24 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 
 const project = mkdtempSync(join(tmpdir(), "workphone-package-"));
 const main = join(project, "android/app/src/main");
+const { expo } = JSON.parse(readFileSync("app.json", "utf8"));
+const sources = `java/${expo.android.package.replaceAll(".", "/")}`;
 const read = (file: string) => readFileSync(join(main, file), "utf8");
 
-/** The Android project as Expo makes it from its template, the app's settings and its plug-ins. */
+/** Makes the Android project from Expo's template, the plug-ins and the app's changed settings. */
+function prebuild(changes: object, ...options: string[]) {
+  writeFileSync(join(project, "app.json"), JSON.stringify({ expo: { ...expo, ...changes } }));
+  const command = ["node_modules/expo/bin/cli", "prebuild", "--platform=android", "--no-install"];
+  const env = { ...process.env, CI: "1", EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" };
+  execFileSync(process.execPath, [...command, ...options], { cwd: project, env });
+}
+
 beforeAll(() => {
-  for (const path of ["app.json", "package.json", "scripts/android", "src/resource/app"]) {
+  for (const path of ["package.json", "scripts/android", "src/resource/app"]) {
     cpSync(path, join(project, path), { recursive: true });
   }
   symlinkSync(resolve("node_modules"), join(project, "node_modules"));
-  const command = ["node_modules/expo/bin/cli", "prebuild", "--platform=android", "--no-install"];
-  const env = { ...process.env, CI: "1", EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" };
-  execFileSync(process.execPath, command, { cwd: project, env });
+  prebuild({ name: "工作机" });
 });
 
 afterAll(() => rmSync(project, { recursive: true }));
@@ -46,17 +53,31 @@ test("the app's data stay on the phone, no outside link opens it, and it sees it
   expect(permissions).not.toContain("android.permission.SYSTEM_ALERT_WINDOW");
 });
 
-test("the package opens the app's root component, and has the fixes for React Native's faults on phones", () => {
-  const application = read("java/com/workphone/fenvor/MainApplication.kt");
+test("whatever the app is called, the package opens its root component, and has the fixes for React Native's faults on phones", () => {
+  const application = read(`${sources}/MainApplication.kt`);
   expect(application).toMatch(/loadReactNative\(this\)[^}]*\.ReactNativeSwitches\.set\(\)/);
   expect(application).toContain("setOkHttpClientFactory(com.workphone.HttpClients)");
   for (const name of ["ReactNativeSwitches", "HttpClients"]) {
     expect(read(`java/com/workphone/${name}.kt`)).toContain(`object ${name}`);
   }
-  const activity = read("java/com/workphone/fenvor/MainActivity.kt");
+  const activity = read(`${sources}/MainActivity.kt`);
   expect(activity).toContain('getMainComponentName(): String = "Fenvor"');
   expect(activity).toMatch(/super\.onCreate\(null\)[^}]*clearOnExitAnimationListener/);
   expect(read("res/values/styles.xml")).toContain('"android:useBoundsForWidth"');
+});
+
+test("for the next release, --no-clean raises the versions and leaves the rest alone", () => {
+  const gradle = join(project, "android/app/build.gradle");
+  const signed = `${readFileSync(gradle, "utf8")}// The company's signature\n`;
+  writeFileSync(gradle, signed);
+  const manifest = read("AndroidManifest.xml");
+  prebuild({ version: "9.8.7", android: { ...expo.android, versionCode: 987 } }, "--no-clean");
+  expect(readFileSync(gradle, "utf8")).toBe(
+    signed
+      .replace(/versionCode \d+/, "versionCode 987")
+      .replace(/(?<=versionName )".*"/, '"9.8.7"'),
+  );
+  expect(read("AndroidManifest.xml")).toBe(manifest);
 });
 
 test("the launchers of camera and album outlive the activity", () => {
