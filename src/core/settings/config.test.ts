@@ -13,7 +13,8 @@ it.each([
   ["demo", "demo", true, true, "https://test.example/workphone/"],
   ["release", "release", false, false, "https://company.example/workphone/"],
 ])("build %s is %s", async (PRODUCT_ENVIRONMENT, name, internal, demo, server) => {
-  const releaseServerOrigin = "https://company.example";
+  // An origin may end in "/".
+  const releaseServerOrigin = "https://company.example/";
   const config = await configOf({ PRODUCT_ENVIRONMENT, releaseServerOrigin });
   expect(config.PRODUCT_ENVIRONMENT).toBe(name);
   expect([config.IS_INTERNAL_VERSION, config.IS_DEMO]).toEqual([internal, demo]);

@@ -22,7 +22,7 @@ function environment(
   stage: "test" | "prod",
   ownAddresses: Partial<ServerAddresses>,
 ): ServerAddresses & { PRODUCT_CODE: string } {
-  const origin = settings.serverOrigin ?? companyOrigin;
+  const origin = (settings.serverOrigin ?? companyOrigin).replace(/\/+$/, "");
   const upload = `${origin}/doc/v3/upload.do`;
   return {
     entranceServerUrl: `${origin}/workphone/`,
