@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
 import { envConfig } from "@/core/settings/config";
 import { keyboardAccount, requireKeyboardAccount, syncKeyboardAccount } from "./keyboardAccount";
@@ -49,6 +49,7 @@ test.each<[string, Parameters<typeof keyboardAccount>]>([
 });
 
 test("only a keyboard that returns true has taken the account", () => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
   requireKeyboardAccount(user, "WP_1-a", server);
   expect(workPhone.calls.at(-1)?.args).toEqual([account]);
 

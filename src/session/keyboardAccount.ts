@@ -1,3 +1,4 @@
+import { logcat } from "@/core/log/logcat";
 import { deviceInfo } from "@/core/platform/device";
 import { nativeModule } from "@/core/platform/nativeModule";
 import type { KeyboardAccount } from "@/core/platform/workPhoneModules";
@@ -50,7 +51,8 @@ export function syncKeyboardAccount(...login: Arguments): boolean {
   try {
     const keyboard = nativeModule("QuillonKeyboard");
     return keyboard?.replaceAccount?.(keyboardAccount(...login)) ?? false;
-  } catch {
+  } catch (error) {
+    logcat("replaceAccount", error);
     return false;
   }
 }

@@ -1,3 +1,5 @@
+import { logcat } from "../log/logcat";
+
 type Report = (error: unknown, fatal: boolean) => void;
 
 declare const ErrorUtils: {
@@ -6,5 +8,8 @@ declare const ErrorUtils: {
 
 /** Receives every uncaught error, instead of the phone's own handler. */
 export function onUncaughtError(report: Report): void {
-  ErrorUtils.setGlobalHandler((error, fatal) => report(error, fatal === true));
+  ErrorUtils.setGlobalHandler((error, fatal) => {
+    logcat("Uncaught", (error as Error | null)?.stack ?? error);
+    report(error, fatal === true);
+  });
 }

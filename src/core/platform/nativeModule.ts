@@ -1,11 +1,26 @@
 import { NativeEventEmitter, NativeModules } from "react-native";
+import { logcat } from "../log/logcat";
 import type { ModuleName, WorkPhoneModules } from "./workPhoneModules";
 
-/** The work phone's module of that name, or nothing when this phone lacks it. */
+const modules = new Map<ModuleName, unknown>();
+
+/** The work phone's module of that name, or nothing when this phone lacks it or can't read it. */
 export function nativeModule<N extends ModuleName>(
   name: N,
 ): Partial<WorkPhoneModules[N]> | undefined {
-  return NativeModules[name] ?? undefined;
+  if (!modules.has(name)) modules.set(name, findModule(name));
+  return modules.get(name) as Partial<WorkPhoneModules[N]> | undefined;
+}
+
+function findModule(name: ModuleName): unknown {
+  try {
+    const module = NativeModules[name] ?? undefined;
+    if (!module) console.warn(`This phone has no native module ${name}`);
+    return module;
+  } catch (error) {
+    logcat(`The native module ${name} can't be read`, error);
+    return undefined;
+  }
 }
 
 /** Listens to an event of a native module. Returns the function that unsubscribes. */
@@ -14,8 +29,8 @@ export function onNativeEvent(
   event: string,
   listener: (payload: unknown) => void,
 ): () => void {
-  const native = NativeModules[module];
+  const native = nativeModule(module);
   if (!native) return () => {};
-  const subscription = new NativeEventEmitter(native).addListener(event, listener);
+  const subscription = new NativeEventEmitter(native as never).addListener(event, listener);
   return () => subscription.remove();
 }
