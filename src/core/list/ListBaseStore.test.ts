@@ -126,11 +126,16 @@ it("after an action, keeps the rows and as many pages as it shows, and empties o
   await reload;
   expect(ids(store)).toEqual([99, ...rows(1, 39).map((row) => row.id)]);
 
-  // At its end, what moves onto a further page is loaded too, unless the list is another one.
+  // At its end, what moves onto the next page is loaded too, but no more than that page.
   await store.loadMore();
   store.server = [...rows(101, 115), ...store.server];
   await store.reload(true);
   expect([store.datas.size, store.isNoMoreData]).toEqual([61, true]);
+  store.server = [...rows(201, 260), ...store.server];
+  await store.reload(true);
+  expect([store.datas.size, store.isNoMoreData]).toEqual([100, false]);
+
+  // Another list begins with its first page.
   const { executeRequest } = store;
   store.executeRequest = async (request) => {
     if (request.pageNo === 1) store.setDatas([]);

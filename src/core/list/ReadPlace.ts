@@ -84,8 +84,9 @@ export class ReadPlace {
 
   /**
    * Reads the list anew from its top: the first page alone or, to keep the reader's place, as many
-   * as hold the present rows, and to its end if it was read that far. Changes nothing before the
-   * returned function is called, in an action: it shows all these pages.
+   * as hold the present rows. If the list was read to its end, one page more, onto which new rows
+   * can have pushed the last ones. Changes nothing before the returned function is called, in an
+   * action: it shows all these pages.
    */
   async readAnew(ask: Ask, keepsPlace = false): Promise<(() => void) | undefined> {
     const pages: AskedPage[] = [];
@@ -93,10 +94,9 @@ export class ReadPlace {
     const isRead = await anew.read(ask, (page, asked) => {
       pages.push(asked);
       anew.readPage(page, asked.sent);
-      // Looked up after each page, because the first one of a new day empties the list.
-      const { size } = this.held;
-      const isWanted = anew.rows < size || (size > 0 && this.isAtEnd);
-      return keepsPlace && isWanted && !anew.isAtEnd;
+      const extra = this.isAtEnd ? asked.sent.count : 0;
+      // The size is looked up after each page, because the first one of a new day empties the list.
+      return keepsPlace && anew.rows - extra < this.held.size && !anew.isAtEnd;
     });
     if (!isRead) return undefined;
     return () => {

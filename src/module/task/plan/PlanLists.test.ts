@@ -96,13 +96,16 @@ it("each view has its own query, and a later page names the revision of the firs
   expect(lists.today?.items).toHaveLength(40);
 });
 
-it("a list read to its end is read to its end again, also if that is now on a further page", async () => {
+it("a list read to its end is read one page further if it has grown, and no more", async () => {
   const { lists, run } = await withTwoPages();
   await run(() => lists.loadMore(), page(40, 5));
   const grown = { totalCount: 61 };
   const pages = [0, 20, 40].map((from) => page(from, 20, grown));
   await run(() => lists.refreshQuietly(), ...pages, page(60, 1, grown));
   expect(lists).toMatchObject({ page: 4, hasMore: false });
+  const filled = [0, 20, 40, 60, 80].map((from) => page(from, 20, { totalCount: 125 }));
+  await run(() => lists.refreshQuietly(), ...filled);
+  expect(lists).toMatchObject({ page: 5, readsInFlight: 0, hasMore: true });
   await run(() => lists.refreshByPull(), page(0, 20, grown));
   expect(lists).toMatchObject({ page: 1, hasMore: true });
 });

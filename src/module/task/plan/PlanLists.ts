@@ -160,7 +160,7 @@ export class PlanLists implements PlanLink {
     return this.refresh();
   }
 
-  /** Reads as many pages as are on show, and to the end if that is on show. */
+  /** Reads as many pages as are on show. If the end is too, new tasks can need one page more. */
   async refresh(): Promise<void> {
     if (this.active()) await this.readList();
   }
@@ -238,7 +238,7 @@ export class PlanLists implements PlanLink {
 
   private readList({ quiet = false, keepPages = true, isSecond = false } = {}): Promise<void> {
     const isAtEnd = !!this.data?.items.length && !this.hasMore;
-    const wanted = !keepPages ? 1 : isAtEnd ? Number.POSITIVE_INFINITY : this.page;
+    const wanted = keepPages ? this.page + Number(isAtEnd) : 1;
     const shown = !quiet && { loading: true, refreshing: !keepPages, error: "" };
     this.change({ loadingMore: false, loadMoreError: "", ...shown });
     return this.read(
