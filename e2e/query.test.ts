@@ -124,6 +124,43 @@ test("a very deeply nested answer freezes neither the app nor its next start", a
   expect(pictures).toEqual([]);
 });
 
+test("a failure and an answer scroll into view if the employee has only moved the list a little", async ({
+  page,
+  phone,
+  server,
+}) => {
+  deskOf(server).takes = 0;
+  await phone.startApp();
+  await openQuery(page);
+  await ask(page, "查询近半年销售趋势");
+  await expect(page.getByTestId("sealed-report")).toBeInViewport();
+  const question = page.getByText("查询本月销售情况");
+  const top = async () => (await question.boundingBox())?.y ?? 0;
+  const moveUpAndBack = async () => {
+    // Waits until it has come to rest.
+    await question.hover();
+    const rest = await top();
+    await page.mouse.wheel(0, -50);
+    await expect.poll(top).toBe(rest + 50);
+    await page.mouse.wheel(0, 50);
+    await expect.poll(top).toBe(rest);
+  };
+
+  const send = server.fault(`${PATH}/ask`, { hold: true, cut: "after" });
+  server.fault(`${PATH}/status`, { status: 502 });
+  await ask(page, "查询本月销售情况");
+  await expect(button(page, "核实原请求")).toBeInViewport({ ratio: 1 });
+  await moveUpAndBack();
+  send.release();
+  await expect(page.getByRole("alert")).toBeInViewport();
+
+  const check = server.fault(`${PATH}/status`, { hold: true });
+  await press(page, "核实原请求");
+  await moveUpAndBack();
+  check.release();
+  await expect(page.getByText("客户排行")).toBeInViewport();
+});
+
 test("a late answer leaves the view where the employee has scrolled it", async ({
   page,
   phone,

@@ -38,8 +38,11 @@ interface Reading {
 export class Activation {
   context: QueryContext | undefined = undefined;
   feedback = "";
-  /** Where the outcome of the employee's last press is shown; a new object each time. */
-  spotlight: { place: Place } | undefined = undefined;
+  /**
+   * Where the outcome of the employee's last press is shown; a new object each time. `isNews`: the
+   * outcome came late, and the employee may have scrolled elsewhere meanwhile.
+   */
+  spotlight: { place: Place; isNews: boolean } | undefined = undefined;
 
   private ended = false;
   private readonly cancels = new Set<() => void>();
@@ -54,7 +57,7 @@ export class Activation {
       spotlight: observableRef,
       tell: action,
       pointAt: action,
-      scrolledUp: action,
+      pointAtNews: action,
     });
   }
 
@@ -72,19 +75,20 @@ export class Activation {
     this.cancels.clear();
   }
 
-  /** News of a message doesn't move the view if the employee has left that message. */
-  tell(feedback: string, about = this.spotlight?.place): void {
+  /** `about`: the message whose check has failed. */
+  tell(feedback: string, about?: Place): void {
     this.feedback = feedback;
-    if (feedback && this.spotlight?.place === about) this.pointAt("feedback");
+    if (about) this.pointAtNews(about, "feedback");
+    else if (feedback) this.pointAt("feedback");
   }
 
   pointAt(place: Place): void {
-    this.spotlight = { place };
+    this.spotlight = { place, isNews: false };
   }
 
-  /** The employee has scrolled up, perhaps to compare an old answer: the view stays there. */
-  scrolledUp(): void {
-    this.spotlight = undefined;
+  /** Points at the news of a message, unless the employee has pressed something else since. */
+  pointAtNews(message: Place, place = message): void {
+    if (this.spotlight?.place === message) this.spotlight = { place, isNews: true };
   }
 
   /** Whether to report a failure: not after the activation's end, nor if the failure ends it. */

@@ -169,9 +169,7 @@ export class Conversation {
     this.show(settled, result);
     this.schedule(settled, result);
     // Scroll there again: the answer is longer than the card was while it waited.
-    const place = `message ${record.input.requestId}` as const;
-    if (isFinished(result.state) && activation.spotlight?.place === place)
-      activation.pointAt(place);
+    if (isFinished(result.state)) activation.pointAtNews(`message ${record.input.requestId}`);
   }
 
   private schedule(record: QueryRecord, { state }: QueryResult): void {

@@ -97,9 +97,6 @@ export class QuillonQueryStore {
   get spotlight() {
     return this.parts?.activation.spotlight;
   }
-  scrolledUp(): void {
-    this.parts?.activation.scrolledUp();
-  }
   can(capability: Capability): boolean {
     return this.parts?.activation.can(capability) ?? false;
   }

@@ -24,7 +24,7 @@ export function QuillonQueryScreen({ navigation }: ScreenProps<"QuillonQueryScre
   return (
     <View style={styles.screen}>
       <NavigationHeader navigation={navigation} navigationTitleItem="Quillon查数" />
-      <ScrollArea contentStyle={[box.column, styles.content]} onDragUp={store.scrolledUp}>
+      <ScrollArea contentStyle={[box.column, styles.content]}>
         <Scope store={store} onRetry={visit.activate} />
         <Messages store={store} />
         <ReportDirectory store={store} />

@@ -19,7 +19,9 @@ export function Spot({ store, place, style, children }: SpotProps) {
     let frame = 0;
     const stop = autorun(() => {
       cancelAnimationFrame(frame);
-      if (store.spotlight?.place !== place) return;
+      const { spotlight } = store;
+      if (spotlight?.place !== place) return;
+      if (!spotlight.isNews) viewport?.pressed(view.current);
       // The content is rendered with the next frame, and has its size only after that.
       frame = requestAnimationFrame(() => {
         frame = requestAnimationFrame(() => viewport?.reveal(view.current));

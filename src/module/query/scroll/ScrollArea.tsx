@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
 import { useDrags } from "@/component/list/useDrags";
 import { ScrollView } from "@/component/ScrollView";
@@ -6,21 +6,15 @@ import { Viewport, ViewportContext } from "./Viewport";
 
 interface ScrollAreaProps {
   contentStyle: StyleProp<ViewStyle>;
-  /** Called when the user scrolls towards the top, and not when `reveal` does. */
-  onDragUp: () => void;
   children: ReactNode;
 }
 
 /** A scrolling area whose content can find out what is in view. */
-export function ScrollArea({ contentStyle, onDragUp, children }: ScrollAreaProps) {
+export function ScrollArea({ contentStyle, children }: ScrollAreaProps) {
   const [viewport] = useState(() => new Viewport());
-  const isDragged = useRef(false);
   const drags = useDrags({
     onScrollBeginDrag: () => {
-      isDragged.current = true;
-    },
-    onScrollEndDrag: () => {
-      isDragged.current = false;
+      viewport.hasDragged = true;
     },
   });
   return (
@@ -28,10 +22,7 @@ export function ScrollArea({ contentStyle, onDragUp, children }: ScrollAreaProps
       {...drags}
       ref={viewport.scroller}
       scrollEventThrottle={32}
-      onScroll={({ nativeEvent: { contentOffset } }) => {
-        if (isDragged.current && contentOffset.y < viewport.offset) onDragUp();
-        viewport.move({ offset: contentOffset.y });
-      }}
+      onScroll={({ nativeEvent }) => viewport.move({ offset: nativeEvent.contentOffset.y })}
       onLayout={({ nativeEvent }) => viewport.move({ height: nativeEvent.layout.height })}
       onContentSizeChange={() => viewport.move()}
     >

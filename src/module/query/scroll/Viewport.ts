@@ -12,6 +12,11 @@ export class Viewport {
   offset = 0;
   height = 0;
 
+  /** Whether the user has scrolled since the last press. */
+  hasDragged = false;
+
+  /** The card on which the last press shows its outcome. */
+  private card: View | null = null;
   private readonly listeners = new Set<() => void>();
 
   onMove(listener: () => void): () => void {
@@ -32,7 +37,24 @@ export class Viewport {
     view.measureLayout(content, (_x, y, _width, height) => onFound(y - this.offset, height));
   }
 
+  pressed(card: View | null): void {
+    this.card = card;
+    this.hasDragged = false;
+  }
+
+  /** Scrolls to `view`, unless the user has scrolled the card of the last press out of view. */
   reveal(view: View | null): void {
+    // Without a drag, a card out of view is one that is still being scrolled to.
+    if (!this.hasDragged) this.scrollTo(view);
+    else {
+      // Only the card's top counts: an answer that has just come can have stretched it into view.
+      this.locate(this.card, (top) => {
+        if (top >= 0 && top < this.height) this.scrollTo(view);
+      });
+    }
+  }
+
+  private scrollTo(view: View | null): void {
     this.locate(view, (top, height) => {
       if (top >= 0 && top + height <= this.height) return;
       // An animated scroll over a long way would render everything on it.
