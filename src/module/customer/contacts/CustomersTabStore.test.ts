@@ -262,18 +262,24 @@ describe("a reload that nobody asked for", () => {
     expect(sections.friends.listData).toHaveLength(20);
   });
 
-  it("shows no friend as unbound who is bound meanwhile", async () => {
-    const { server, tab, sections, asked, bindElsewhere } = await openTab("unbound");
-    const [friend] = sections.friends.listData;
+  it("shows no friend as unbound who is bound before it or meanwhile", async () => {
+    const { server, sections, clock, asked, away, bindElsewhere } = await openTab("unbound");
+    const [first, second] = sections.friends.listData;
     const slow = server.fault(LIST, { hold: true, lasting: true });
-    void tab.refreshAll(true);
+    const isBack = away(() => {
+      bindElsewhere(first);
+      clock.now += 60_001;
+    });
+    expect(sections.friends.listData).not.toContain(first);
     await vi.waitFor(() => expect(slow.hits).toBeGreaterThan(0));
-    bindElsewhere(friend);
-    expect(sections.friends.listData).not.toContain(friend);
+    bindElsewhere(second);
+    expect(sections.friends.listData).not.toContain(second);
     slow.end();
     slow.release();
+    await isBack;
     await asked();
-    expect(sections.friends.listData).not.toContainEqual(friend);
+    for (const friend of [first, second])
+      expect(sections.friends.listData).not.toContainEqual(friend);
   });
 
   it("keeps the rows also when it fails, and a section can be tried again", async () => {

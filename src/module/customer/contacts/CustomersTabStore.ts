@@ -186,20 +186,22 @@ export class CustomersTabStore {
     const isStale = !wasInRow && age > TAB_STALENESS.customer;
     const { lastColleagueUpdateTime } = this.needs.stamps;
     const hasNewColleagues = lastColleagueUpdateTime !== this.seenColleagueUpdateTime;
-    if (isStale || hasNewColleagues) void this.refreshAll(true);
-    else this.takeBindStamp();
+    this.takeBindStamp(isStale || hasNewColleagues);
   }
 
-  /** A single change is applied to the list. Of several only the last is known, so it reloads. */
-  private takeBindStamp(): void {
+  /**
+   * Applies the last bind or unbind to the list at once. The list then reloads if that is due
+   * anyway, and after several changes, since only the last is known.
+   */
+  private takeBindStamp(isReloadDue = false): void {
     const { lastBindUpdateTime, lastBindChange: change } = this.needs.stamps;
     const seen = this.seenBindUpdateTime;
-    if (lastBindUpdateTime === seen) return;
+    const isNew = lastBindUpdateTime !== seen;
     this.seenBindUpdateTime = lastBindUpdateTime;
     const isOfGroup = change?.contactType === 2;
     const list = isOfGroup ? this.sections.groups : this.sections.friends;
-    const isShown = change && list.applyBindChange(change.wxContactId, change.bound);
-    if (change?.previousTime !== seen) void this.refreshAll(true);
+    const isShown = !isNew || (change && list.applyBindChange(change.wxContactId, change.bound));
+    if (isReloadDue || (isNew && change?.previousTime !== seen)) void this.refreshAll(true);
     else if (!isShown) void (isOfGroup ? this.sections.refreshGroups() : this.refreshAll(true));
   }
 }
