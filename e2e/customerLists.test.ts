@@ -101,6 +101,38 @@ test("a starred customer shows under 星标客户, and leaves that tab when the 
   await expect(page.getByText("请先选择归属人")).toBeVisible();
 });
 
+test("星标客户 is still where it was after a star was removed on a company page", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const { world } = server;
+  const starred = starsOf(world, MANAGER);
+  for (let n = 0; n < 45; n += 1) {
+    const since = world.now() - n * 1000;
+    starred.add(addCustomer(world, { staffId: MANAGER, name: `第${n}店`, since }).customerId);
+  }
+  await phone.openRoute("FormalListScreen", { pageFrom: "client", tabState: "2" });
+  const count = await countOf(page);
+  const row = page.getByText("第30店");
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 300);
+    await expect(row).toBeInViewport({ timeout: 100 });
+  }).toPass({ intervals: [100] });
+  // Also waits until nothing moves any more.
+  await row.scrollIntoViewIfNeeded();
+  const place = await row.boundingBox();
+
+  await phone.openRoute("WebScreen", { url: `${server.url}/crm-mini/phone/#/` });
+  starred.delete([...starred].at(-1) ?? 0);
+  await button(page.frameLocator("iframe").locator("body"), "收藏客户").click();
+  await phone.emit("hardwareBackPress");
+  await expect(currentTab(page)).toHaveText(`星标客户${count - 1}`);
+  await expect(row).toBeInViewport();
+  expect(await row.boundingBox()).toEqual(place);
+});
+
 test("back closes what is open in a list before it leaves the list", async ({ page, phone }) => {
   await phone.openRoute("FormalListScreen");
   await countOf(page);

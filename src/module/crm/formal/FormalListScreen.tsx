@@ -34,7 +34,7 @@ export const FormalListScreen = observer(function FormalListScreen({
   route,
 }: ScreenProps<"FormalListScreen">) {
   const store = useMemo(() => new FormalListStore(route.params), [route.params]);
-  const { list, refreshFromTop, onChangeTab, setFilter } = useList(store);
+  const { list, refreshFromTop, reloadInPlace, onChangeTab, setFilter } = useList(store);
   const renderItem = useCallback(
     ({ item }: { item: CustomerRow }) => <FormalCard item={item} store={store} />,
     [store],
@@ -61,7 +61,7 @@ export const FormalListScreen = observer(function FormalListScreen({
   });
   useAppEvent(EventTypes.H5_UPDATE_FORMAL_INFO, (payload) => {
     const { id, isCollected } = readEvent(payload);
-    if (store.isCollectedTab) void list.onHeaderRefresh();
+    if (store.isCollectedTab) void reloadInPlace();
     else if (id !== undefined) store.showStar(id, isCollected);
   });
 
