@@ -51,6 +51,8 @@ it.each([
   [`${origin}/mycrm/api.do/doc/stream/1?apiKey=a`, false],
   [`${origin}/mycrm/stream/1?apiKey=a`, false],
   [`${origin}/logout`, false],
+  [`${origin}/logout#.png`, false],
+  [`${origin}/logout;.png`, false],
   ["https://stranger.example/doc/stream/1", false],
 ])("whether the picture %j is fetched: %j", (url, isFetched) => {
   expect(isCompanyPicture(url)).toBe(isFetched);

@@ -40,8 +40,8 @@ export const isCompanyPage = (url: string): boolean =>
 
 /** Only in the plain spelling of `getHttpImgUrl`: any other could lead elsewhere. */
 const STORED_FILE = /^https?:\/\/[^/?#\\]+\/([\w-]+\/)*(doc\/stream\/[\w!-]+|readFile\.do)(\?|$)/i;
-/** Without parameters, which every call has. */
-const PICTURE_FILE = /^[^?]+\.(gif|jpe?g|png|webp)$/i;
+/** The path itself ends like a picture's, and has no parameters, which every call has. */
+const PICTURE_FILE = /^[^?#;]+\.(gif|jpe?g|png|webp)$/i;
 
 /**
  * Whether a picture in outside text may be fetched. Its URL could carry data to a stranger, or be a
