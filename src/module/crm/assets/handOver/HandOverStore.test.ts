@@ -22,7 +22,8 @@ async function opened() {
     { assetType: PHONE, id: 11, assetId: 12 },
     { assetType: ACCOUNT_SOURCE, id: 4, assetId: 14 },
   ];
-  server.fault(PENDING, answer({ rows: [{ assetType: PHONE, assetId: 11 }] }));
+  // The two answers can spell an id differently.
+  server.fault(PENDING, answer({ rows: [{ assetType: PHONE, assetId: "11" }] }));
   server.fault(ASSETS, answer({ rows }));
   const store = new HandOverStore();
   await store.load();

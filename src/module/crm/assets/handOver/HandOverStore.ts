@@ -82,7 +82,8 @@ async function loadChoices(): Promise<ByKind<AssetRecord>> {
   const pending = await loadPendingAssets();
   const rows = (await loadMyAssets()).map((row) => {
     const isProcessing = pending.some(
-      ({ assetType, assetId }) => assetType === row.assetType && assetId === row.assetId,
+      ({ assetType, assetId }) =>
+        assetType === row.assetType && String(assetId) === String(row.assetId),
     );
     return observable({ ...row, isProcessing, checked: false });
   });
