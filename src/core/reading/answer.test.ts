@@ -121,7 +121,7 @@ it("reads what can be used of a page, and keeps unknown fields for the server", 
     expect(readPage(odd)).toEqual({ rows: [], sum: {} });
   }
   expectTypeOf(readPage(null).rows).toEqualTypeOf<
-    { id: string | number; name: string; tags: string[]; kind?: "PERSON" }[]
+    Readonly<{ id: string | number; name: string; tags: string[]; kind?: "PERSON" }>[]
   >();
 });
 
@@ -133,5 +133,5 @@ it("takes a callback only if it is a function", () => {
     {},
     {},
   ]);
-  expectTypeOf(readParams({})).toEqualTypeOf<{ onDone?: (name: string) => void }>();
+  expectTypeOf(readParams({})).toEqualTypeOf<{ readonly onDone?: (name: string) => void }>();
 });

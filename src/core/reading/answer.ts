@@ -145,10 +145,11 @@ type Fields = Record<string, Check<unknown>>;
 type OptionalKeys<F extends Fields> = {
   [K in keyof F]: undefined extends Checked<F[K]> ? K : never;
 }[keyof F];
+/** Read-only, since no screen would notice a row that is changed in place. */
 type RecordOf<F extends Fields> = { [K in Exclude<keyof F, OptionalKeys<F>>]: Checked<F[K]> } & {
   [K in OptionalKeys<F>]?: Exclude<Checked<F[K]>, undefined>;
 } extends infer R
-  ? { [K in keyof R]: R[K] }
+  ? { readonly [K in keyof R]: R[K] }
   : never;
 
 /** A new record of the named fields, checked and kept in the order given here. */

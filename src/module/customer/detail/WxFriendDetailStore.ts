@@ -15,7 +15,7 @@ export type RequestFriend = typeof getWxFriendDetail;
 /** The record of one contact, for one screen. */
 export class WxFriendDetailStore {
   /** Observed field by field: a new portrait re-renders only what shows it. */
-  detail: WxFriendDetailData | null = null;
+  detail: (WxFriendDetailData & { portrait?: ShownPortrait | null }) | null = null;
   loadFailed = false;
 
   private readonly loads = new LatestLoads();
