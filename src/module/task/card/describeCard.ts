@@ -1,5 +1,6 @@
 import { normalizePreferenceTags } from "@/module/tags/preferenceTags";
 import type { AiTask } from "../aiTask";
+import { completionWord } from "../categories/categories";
 import { type CardFields, readCard } from "./cardFields";
 import { cardTags } from "./cardTags";
 import { type CardSetting, type CardTraits, cardTraits } from "./cardTraits";
@@ -39,10 +40,9 @@ export function describeCard(record: AiTask, setting: CardSetting) {
 
 export type CardView = ReturnType<typeof describeCard>;
 
-export function completionLabel({ isDone, traits }: CardView, isCompleting: boolean): string {
+export function completionLabel({ isDone, task }: CardView, isCompleting: boolean): string {
   if (isCompleting && !isDone) return "提交中…";
-  if (traits.isPurchaseOrder) return "已开单";
-  return isDone ? "已完成" : "标记完成";
+  return completionWord(task.taskType) ?? (isDone ? "已完成" : "标记完成");
 }
 
 const METHOD_LABELS = new Map([

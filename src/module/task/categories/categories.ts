@@ -1,4 +1,5 @@
 import { AI_TASK_EXCLUDE_INVITE_VISIT_SUBTYPE } from "@/session/api/taskContract";
+import type { AiTaskCategory } from "../aiTask";
 import {
   BOSS_SUMMARY_KEY,
   BOSS_SUMMARY_NAME,
@@ -23,23 +24,43 @@ export interface CategoryFilter {
 export interface Category extends CategoryFilter {
   key: string;
   title: string;
+  /** The category of these tasks in the server's daily snapshot. */
+  snapshot?: AiTaskCategory;
+  /** Replaces "标记完成" on the button, and stands in the toast after it. */
+  completionWord?: string;
 }
 
 export const CATEGORIES: readonly Category[] = [
   { key: "all", title: "全部" },
   { key: BOSS_SUMMARY_KEY, title: BOSS_SUMMARY_NAME, type: BOSS_TASK_TYPE },
-  { key: "invite", title: "邀约客户", type: "promise_followup", subType: INVITE_SUB_TYPE },
-  { key: "purchaseOrder", title: "拿货开单", type: PURCHASE_ORDER_TYPE },
-  { key: "unreplied", title: "未回复", type: "unreplied_reminder" },
+  {
+    key: "invite",
+    title: "邀约客户",
+    type: "promise_followup",
+    subType: INVITE_SUB_TYPE,
+    snapshot: "FULFILLMENT",
+  },
+  {
+    key: "purchaseOrder",
+    title: "拿货开单",
+    type: PURCHASE_ORDER_TYPE,
+    snapshot: "FULFILLMENT",
+    completionWord: "已开单",
+  },
+  { key: "unreplied", title: "未回复", type: "unreplied_reminder", snapshot: "FULFILLMENT" },
   {
     key: "promise",
     title: "履约跟进",
     type: "promise_followup",
     subType: AI_TASK_EXCLUDE_INVITE_VISIT_SUBTYPE,
+    snapshot: "FULFILLMENT",
   },
-  { key: "activation", title: "新客激活", type: "activation" },
-  { key: "repurchase", title: "复购经营", type: "repurchase" },
+  { key: "activation", title: "新客激活", type: "activation", snapshot: "ACTIVATION" },
+  { key: "repurchase", title: "复购经营", type: "repurchase", snapshot: "REPURCHASE" },
 ];
+
+export const completionWord = (taskType: unknown): string | undefined =>
+  CATEGORIES.find(({ type }) => type === taskType)?.completionWord;
 
 /** An unknown key stands for all tasks; so does a Renka key without the Renka profile. */
 export function categoryFilter(key: string, renka: boolean): CategoryFilter {

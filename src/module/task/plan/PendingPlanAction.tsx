@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { Text } from "@/component/Text";
 import { look, WARNING } from "../card/look";
+import { completionWord, PURCHASE_ORDER_TYPE } from "../categories/categories";
 import type { PlanAction, PlanActionEntry } from "./protocol/planEntry";
 import { formatPlanDate, formatPlanTime } from "./protocol/planTimes";
 
@@ -22,7 +23,7 @@ const WAITING = new Map<unknown, string>([
 
 const titleOf = ({ action, payload }: PlanActionEntry) =>
   action === "complete" && payload.completionAction === "ORDER_CREATED"
-    ? "已开单"
+    ? completionWord(PURCHASE_ORDER_TYPE)
     : ACTIONS[action];
 
 function whatWasSent({ createdAt, payload }: PlanActionEntry): string[] {

@@ -9,7 +9,7 @@ import { isCurrentIdentity } from "@/session/presentIdentity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
-import { PURCHASE_ORDER_TYPE } from "../categories/categories";
+import { completionWord, PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { pendingProgress, planControls, type SheetMode } from "./planControls";
 import type { TaskPlanContext } from "./protocol/planContext";
 import type { PlanPayload } from "./protocol/planEntry";
@@ -80,17 +80,17 @@ export class PlanScreenStore {
   async complete(item: PlanItem): Promise<boolean> {
     const { store } = this;
     if (!planControls(item).complete) return false;
-    const isOrder = item.card.taskType === PURCHASE_ORDER_TYPE;
+    const { taskType } = item.card;
     const pending = store.pendingFor(item.planTaskRef);
     const values = {
-      completionAction: isOrder ? "ORDER_CREATED" : "MARK_COMPLETE",
+      completionAction: taskType === PURCHASE_ORDER_TYPE ? "ORDER_CREATED" : "MARK_COMPLETE",
       // The value of an unsettled completion, so that this press repeats that request.
       confirmedContact: pending?.action === "complete" && pending.payload.confirmedContact === true,
     };
     const isDone = await this.onCard(item, () => store.act(item, "complete", values));
     if (!isDone || !store.active()) return false;
     CommonStore.setLastTaskUpdateTime();
-    toast.show(isOrder ? "已开单" : "已标记完成");
+    toast.show(completionWord(taskType) ?? "已标记完成");
     return true;
   }
 

@@ -11,7 +11,7 @@ import { AiTaskCard } from "../card/AiTaskCard";
 import { readCard } from "../card/cardFields";
 import { ACCENT_FILL, look, WARNING } from "../card/look";
 import { renkaCardKind } from "../card/renkaCard";
-import { PURCHASE_ORDER_TYPE } from "../categories/categories";
+import { completionWord } from "../categories/categories";
 import { TaskIcon, type TaskIconName } from "../TaskIcon";
 import { PendingPlanAction } from "./PendingPlanAction";
 import type { PlanScreenStore } from "./PlanScreenStore";
@@ -56,7 +56,7 @@ export const PlanTaskCard = observer(({ item, index, screen }: PlanTaskCardProps
       {later}
       <Action
         testID={`plan-complete-${planTaskRef}`}
-        text={card.taskType === PURCHASE_ORDER_TYPE ? "已开单" : "标记完成"}
+        text={completionWord(card.taskType) ?? "标记完成"}
         icon="checkCircle"
         isMain
         disabled={!controls.complete || busy}

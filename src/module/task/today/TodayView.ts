@@ -11,7 +11,7 @@ import { completionActorScope, planIdentity } from "@/session/identity";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
-import { categoryFilter, PURCHASE_ORDER_TYPE } from "../categories/categories";
+import { categoryFilter, completionWord } from "../categories/categories";
 import { AITaskStore } from "./AITaskStore";
 import { AiTaskSnapshotPoller } from "./AiTaskSnapshotPoller";
 import { TaskCompletionJournal } from "./completion/TaskCompletionJournal";
@@ -217,6 +217,7 @@ async function tracked(feature: UsageFeature, refresh: Refresh): Promise<void> {
 }
 
 function completedText({ taskType, nickname }: AiTask): string {
-  if (taskType !== PURCHASE_ORDER_TYPE) return "已标记完成";
-  return `${typeof nickname === "string" ? nickname : ""}已开单`;
+  const word = completionWord(taskType);
+  if (!word) return "已标记完成";
+  return `${typeof nickname === "string" ? nickname : ""}${word}`;
 }

@@ -2,6 +2,7 @@ import { refused } from "@/core/log/failure";
 import { isFilledText, isPositiveWhole, isRecord } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTaskCategory } from "../aiTask";
+import { CATEGORIES } from "../categories/categories";
 
 // Each day the server computes a snapshot of the employee's tasks, with a version by category.
 
@@ -29,16 +30,8 @@ const REASONS: Record<AiTaskSnapshotState, readonly (ReasonCode | null)[]> = {
   SYSTEM_ERROR: ["SYSTEM_ERROR"],
 };
 
-const CATEGORY_OF_TYPE = new Map<string | undefined, AiTaskCategory>([
-  ["activation", "ACTIVATION"],
-  ["promise_followup", "FULFILLMENT"],
-  ["customer_purchase_order", "FULFILLMENT"],
-  ["unreplied_reminder", "FULFILLMENT"],
-  ["repurchase", "REPURCHASE"],
-]);
-
-export const categoryForTaskType = (type?: string): AiTaskCategory | undefined =>
-  CATEGORY_OF_TYPE.get(type);
+export const categoryForTaskType = (taskType?: string): AiTaskCategory | undefined =>
+  CATEGORIES.find(({ type }) => type === taskType)?.snapshot;
 
 export const isTaskCategory = (value: unknown): value is AiTaskCategory =>
   AI_TASK_CATEGORIES.some((one) => one === value);
