@@ -104,7 +104,6 @@ it.each([
   [0.5, "00:00", "0秒"],
   [0, "", ""],
   [Number.NaN, "", ""],
-  ["65", "", ""],
 ])("writes %s seconds", (seconds, digital, words) => {
   expect(dateUtils.secondsToMS(seconds)).toBe(digital);
   expect(dateUtils.secondsToMS(seconds, "text")).toBe(words);

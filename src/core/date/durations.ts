@@ -3,9 +3,9 @@
 
 import { twoDigits } from "../numbers/twoDigits";
 
-/** Whole seconds; 0 unless the value is a positive number. */
-const wholeSeconds = (value: unknown, perSecond: number) =>
-  typeof value === "number" && value > 0 ? Math.floor(value / perSecond) : 0;
+/** Whole seconds; 0 unless the value is positive. */
+const wholeSeconds = (value: number, perSecond: number) =>
+  value > 0 ? Math.floor(value / perSecond) : 0;
 
 function parts(seconds: number): [number, number, number] {
   return [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60];
@@ -19,9 +19,9 @@ function inWords(seconds: number): string {
 }
 
 export const durationUtils = {
-  /** As "01:02:05", "02:05", or in words; empty unless the value is a positive number. */
-  secondsToMS(value: unknown, style = "digital", unit: "ss" | "ms" = "ss"): string {
-    if (typeof value !== "number" || !(value > 0)) return "";
+  /** As "01:02:05", "02:05", or in words; empty unless the value is positive. */
+  secondsToMS(value: number, style = "digital", unit: "ss" | "ms" = "ss"): string {
+    if (!(value > 0)) return "";
     const seconds = wholeSeconds(value, unit === "ms" ? 1000 : 1);
     if (style === "text") return inWords(seconds);
     if (style !== "digital") return "";
@@ -30,14 +30,14 @@ export const durationUtils = {
   },
 
   /** As "0:01:05", but 0 as "00:00:00". */
-  millisecondsToHMS(value: unknown): string {
-    if (typeof value !== "number" || !(value > 0)) return "00:00:00";
+  millisecondsToHMS(value: number): string {
+    if (!(value > 0)) return "00:00:00";
     const [h, m, s] = parts(wholeSeconds(value, 1000));
     return `${h}:${twoDigits(m)}:${twoDigits(s)}`;
   },
 
   /** Whole minutes and seconds: 70 minutes are "70:00". */
-  millisecondsToMS(value: unknown): string {
+  millisecondsToMS(value: number): string {
     const seconds = wholeSeconds(value, 1000);
     return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`;
   },
