@@ -27,6 +27,7 @@ export const asContactIdentity = asOptionalRecord({
   contactType: asContactType,
   name: asText,
   avatar: maybe(text),
+  /** Of the last message, sent or received. */
   lastDate: maybe(text),
   /** To at least one customer of the business system. */
   bound: asFlag,
