@@ -55,6 +55,8 @@ test("the filter panel keeps its scroll position, and a wheel chooses the row th
   await page.mouse.wheel(0, -80);
   const before = `${Number.parseInt(shown ?? "", 10) - 2}年`;
   await expect(year.getByRole("radio", { name: before })).toBeChecked();
+  await page.setViewportSize({ width: 640, height: 360 });
+  await expect(page.getByRole("heading", { name: "开始日期" })).toBeInViewport({ ratio: 1 });
   await page.getByRole("button", { name: "确定" }).click();
   await page.getByRole("button", { name: "确定" }).click();
   await expect(page.getByText(`"start":"${Number.parseInt(before, 10)}-`)).toBeVisible();
