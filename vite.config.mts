@@ -55,6 +55,9 @@ function leanReactNative(): Plugin {
 }
 
 const test = {
+  // Far from UTC+8, so that a business day taken from the phone's clock fails a test. Hawaii has no
+  // summer time: tests can count on days of 24 hours.
+  env: { TZ: "Pacific/Honolulu" },
   setupFiles: ["src/testing/setup.ts"],
   // The timeouts only end what hangs: a busy machine isn't a failure.
   testTimeout: 30_000,
