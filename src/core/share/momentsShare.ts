@@ -103,10 +103,8 @@ function shareAnswer(answer: unknown): MomentsNativeShareAnswer {
   }
   const checked: MomentsNativeShareAnswer = { route, result, fallbackUsed };
   if (isCount(preparedMediaCount)) checked.preparedMediaCount = preparedMediaCount;
-  if (typeof errorCode === "string" && errorCode) {
-    checked.errorCode = errorCode;
-    logFailure("moments share", errorCode);
-  }
+  if (typeof errorCode === "string" && errorCode) checked.errorCode = errorCode;
+  if (result === "FAILED_RECOVERABLE") logFailure("moments share", errorCode ?? result);
   return checked;
 }
 

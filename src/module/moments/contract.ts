@@ -250,7 +250,7 @@ export function parseMomentsEnvelope<Data>(
   parseData: MomentsParser<Data>,
 ): MomentsEnvelope<Data> {
   const head = parseEnvelopeHead(body, "envelope");
-  if (head.code !== 0) return head;
+  if (head.code !== 0) return refused(`code ${head.code}`, head);
   return { ...head, data: parseData(object(body).data, "envelope.data") };
 }
 

@@ -4,6 +4,7 @@ import { TAB_STALENESS } from "@/core/async/polling";
 import { shanghaiDay } from "@/core/date/businessDay";
 import { PagedRows, type RowsPage } from "@/core/list/PagedRows";
 import { RefreshState } from "@/core/list/refreshState";
+import { refused } from "@/core/log/failure";
 import { dataOf } from "@/core/reading/success";
 import {
   type DataDashboard,
@@ -44,7 +45,7 @@ class InactiveFriends extends PagedRows<InactiveFriendItem> {
   private async fetchDashboard(load: Load): Promise<FriendsPage> {
     const phoneSn = this.needs.phoneSn()?.trim();
     const { data: dashboard } = await this.needs.getDataDashboard(phoneSn ? { phoneSn } : {});
-    if (!dashboard) throw new Error("data_dashboard_required");
+    if (!dashboard) throw refused("data", new Error("data_dashboard_required"));
     const { inactiveFriends: rows = [], inactiveFriendsTotal: total = 0 } = dashboard;
     if (!load.late) {
       // The figures don't wait for the friends' later pages, which may fail or come without a total.

@@ -1,4 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
+import { refused } from "@/core/log/failure";
 import { endpoint, readFrom, writeOnce, writeWithKey } from "../request";
 import { type AiTaskContract, parseAiTaskContract } from "../taskContract";
 
@@ -8,7 +9,9 @@ export async function getAiTaskContext(
   sessionId?: string,
 ): Promise<Envelope & { data: AiTaskContract }> {
   const answer = await readFrom("/api/workphone/tab/task/context", { sessionId });
-  if (answer.code !== 0) throw new Error("任务状态暂不可用，请稍后重试");
+  if (answer.code !== 0) {
+    throw refused(`code ${answer.code}`, new Error("任务状态暂不可用，请稍后重试"));
+  }
   return { ...answer, data: parseAiTaskContract(answer.data) };
 }
 
