@@ -107,6 +107,15 @@ it("skips pages whose rows are all held already, and a deleted row stays away", 
   expect(store.datas.has("50")).toBe(false);
 });
 
+it("reloads as far as it was read, also if it shows fewer rows than came", async () => {
+  const store = new PagedStore();
+  store.server = [...new Array(25).fill({ id: 1 }), ...rows(2, 21)];
+  await store.reload();
+  await store.loadMore();
+  await store.reload(true);
+  expect(store.datas.size).toBe(16);
+});
+
 it("ends when the server has nothing more, whatever its total says", async () => {
   const store = new PagedStore();
   await store.reload();

@@ -83,10 +83,10 @@ export class ReadPlace {
   }
 
   /**
-   * Reads the list anew from its top: the first page alone or, to keep the reader's place, as many
-   * as hold the present rows. If the list was read to its end, one page more, onto which new rows
-   * can have pushed the last ones. Changes nothing before the returned function is called, in an
-   * action: it shows all these pages.
+   * Reads the list anew from its top: the first page alone or, to keep the reader's place, as far as
+   * it was read. If that was its end, one page more, onto which new rows can have pushed the last
+   * ones. Changes nothing before the returned function is called, in an action: it shows all these
+   * pages.
    */
   async readAnew(ask: Ask, keepsPlace = false): Promise<(() => void) | undefined> {
     const pages: AskedPage[] = [];
@@ -95,8 +95,8 @@ export class ReadPlace {
       pages.push(asked);
       anew.readPage(page, asked.sent);
       const extra = this.isAtEnd ? asked.sent.count : 0;
-      // The size is looked up after each page, because the first one of a new day empties the list.
-      return keepsPlace && anew.rows - extra < this.held.size && !anew.isAtEnd;
+      // `this.rows` is read after each page, because the first one of a new day empties the list.
+      return keepsPlace && anew.rows - extra < this.rows && !anew.isAtEnd;
     });
     if (!isRead) return undefined;
     return () => {
