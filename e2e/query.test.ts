@@ -134,29 +134,34 @@ test("a failure and an answer scroll into view if the employee has only moved th
   await openQuery(page);
   await ask(page, "查询近半年销售趋势");
   await expect(page.getByTestId("sealed-report")).toBeInViewport();
+  // A saved report stands below the messages, so the list can be moved both ways.
+  await openSaved(page, "各地区销售对比");
+  // Waits until the view has come to rest there.
+  await page.getByRole("heading", { name: "各地区销售对比" }).hover();
   const question = page.getByText("查询本月销售情况");
+  const CUT_OFF = 75;
   const top = async () => (await question.boundingBox())?.y ?? 0;
-  const moveUpAndBack = async () => {
-    // Waits until it has come to rest.
+  // Up by a finger's breadth, then down until the edge cuts off the card's own top.
+  const moveALittle = async () => {
     await question.hover();
     const rest = await top();
     await page.mouse.wheel(0, -50);
     await expect.poll(top).toBe(rest + 50);
-    await page.mouse.wheel(0, 50);
-    await expect.poll(top).toBe(rest);
+    await page.mouse.wheel(0, rest + 50 - CUT_OFF);
+    await expect.poll(top).toBe(CUT_OFF);
   };
 
   const send = server.fault(`${PATH}/ask`, { hold: true, cut: "after" });
   server.fault(`${PATH}/status`, { status: 502 });
   await ask(page, "查询本月销售情况");
   await expect(button(page, "核实原请求")).toBeInViewport({ ratio: 1 });
-  await moveUpAndBack();
+  await moveALittle();
   send.release();
   await expect(page.getByRole("alert")).toBeInViewport();
 
   const check = server.fault(`${PATH}/status`, { hold: true });
   await press(page, "核实原请求");
-  await moveUpAndBack();
+  await moveALittle();
   check.release();
   await expect(page.getByText("客户排行")).toBeInViewport();
 });

@@ -17,6 +17,8 @@ export class Viewport {
 
   /** The card on which the last press shows its outcome. */
   private card: View | null = null;
+  /** Before an answer stretched the card, perhaps into view. */
+  private cardHeight = 0;
   private readonly listeners = new Set<() => void>();
 
   onMove(listener: () => void): () => void {
@@ -47,15 +49,15 @@ export class Viewport {
     // Without a drag, a card out of view is one that is still being scrolled to.
     if (!this.hasDragged) this.scrollTo(view);
     else {
-      // Only the card's top counts: an answer that has just come can have stretched it into view.
       this.locate(this.card, (top) => {
-        if (top >= 0 && top < this.height) this.scrollTo(view);
+        if (top + this.cardHeight > 0 && top < this.height) this.scrollTo(view);
       });
     }
   }
 
   private scrollTo(view: View | null): void {
     this.locate(view, (top, height) => {
+      if (view === this.card) this.cardHeight = height;
       if (top >= 0 && top + height <= this.height) return;
       // An animated scroll over a long way would render everything on it.
       const animated = Math.abs(top) < 2 * this.height;
