@@ -126,7 +126,9 @@ test("星标客户 is still where it was after a star was removed on a company p
 
   await phone.openRoute("WebScreen", { url: `${server.url}/crm-mini/phone/#/` });
   starred.delete([...starred].at(-1) ?? 0);
+  const reload = page.waitForRequest(/api\.do/);
   await button(page.frameLocator("iframe").locator("body"), "收藏客户").click();
+  await reload;
   await phone.emit("hardwareBackPress");
   await expect(currentTab(page)).toHaveText(`星标客户${count - 1}`);
   await expect(row).toBeInViewport();

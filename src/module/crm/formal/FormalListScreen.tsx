@@ -61,8 +61,8 @@ export const FormalListScreen = observer(function FormalListScreen({
   });
   useAppEvent(EventTypes.H5_UPDATE_FORMAL_INFO, (payload) => {
     const { id, isCollected } = readEvent(payload);
+    if (id !== undefined) store.showStar(id, isCollected);
     if (store.isCollectedTab) void reloadInPlace();
-    else if (id !== undefined) store.showStar(id, isCollected);
   });
 
   const batch = <BatchButton isBatch={store.isBatch} onPress={() => store.toggleBatch()} />;

@@ -121,17 +121,16 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
   toggleCollect(id: Id, isCollected: boolean | undefined): Promise<void> {
     return this.stars.of(id).run({
       send: () => sendStar(String(id), !isCollected),
-      done: () => {
-        if (isCollected && this.isCollectedTab) this.delete(id);
-        else this.showStar(id, !isCollected);
-      },
+      done: () => this.showStar(id, !isCollected),
       failed: (error) => logFailure("Star", error),
     });
   }
 
+  /** Without its star, a customer leaves 星标客户. */
   showStar(id: Id, isCollected: boolean | undefined): void {
     const row = this.datas.get(String(id));
-    if (row) this.replaceOne({ ...row, isCollected });
+    if (isCollected === false && this.isCollectedTab) this.delete(id);
+    else if (row) this.replaceOne({ ...row, isCollected });
   }
 
   /** Removes a followed-up customer from a list of given ones, or returns true for the last. */
