@@ -262,7 +262,7 @@ describe("a reload that nobody asked for", () => {
     expect(sections.friends.listData).toHaveLength(20);
   });
 
-  it("shows no friend as unbound who is bound before it or meanwhile", async () => {
+  it("has no friend under 未绑定好友 who was bound before it or is bound while it runs", async () => {
     const { server, sections, clock, asked, away, bindElsewhere } = await openTab("unbound");
     const [first, second] = sections.friends.listData;
     const slow = server.fault(LIST, { hold: true, lasting: true });

@@ -26,7 +26,7 @@ export interface Category extends CategoryFilter {
   title: string;
   /** The category of these tasks in the server's daily snapshot. */
   snapshot?: AiTaskCategory;
-  /** Replaces "标记完成" on the button, and stands in the toast after it. */
+  /** Replaces "标记完成" and "已完成" on the button, and stands in the toast after it. */
   completionWord?: string;
 }
 
