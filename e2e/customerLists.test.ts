@@ -115,13 +115,7 @@ test("星标客户 is still where it was after a star was removed on a company p
   await phone.openRoute("FormalListScreen", { pageFrom: "client", tabState: "2" });
   const count = await countOf(page);
   const row = page.getByText("第30店");
-  await page.mouse.move(200, 500);
-  await expect(async () => {
-    await page.mouse.wheel(0, 300);
-    await expect(row).toBeInViewport({ timeout: 100 });
-  }).toPass({ intervals: [100] });
-  // Also waits until nothing moves any more.
-  await row.scrollIntoViewIfNeeded();
+  await phone.scrollDownTo(row);
   const place = await row.boundingBox();
 
   await phone.openRoute("WebScreen", { url: `${server.url}/crm-mini/phone/#/` });

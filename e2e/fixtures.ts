@@ -1,6 +1,6 @@
 import { existsSync } from "node:fs";
 import { resolve } from "node:path";
-import { test as base, expect, type Page } from "@playwright/test";
+import { test as base, expect, type Locator, type Page } from "@playwright/test";
 import { startServer, type WorkPhoneServer } from "../server/server";
 import type { NativeCall, SimulatedPhone } from "../src/core/platform/workPhone.web";
 
@@ -58,6 +58,16 @@ export class Phone {
     await mouse.down();
     await mouse.move(200, 520, { steps: 10 });
     await mouse.up();
+  }
+
+  /** Scrolls a list down, page after page, until the row is in view and at rest. */
+  async scrollDownTo(row: Locator): Promise<void> {
+    await this.page.mouse.move(200, 500);
+    await expect(async () => {
+      await this.page.mouse.wheel(0, 300);
+      await expect(row).toBeInViewport({ timeout: 100 });
+    }).toPass({ intervals: [100] });
+    await row.scrollIntoViewIfNeeded();
   }
 
   /** The native calls of one method so far. */

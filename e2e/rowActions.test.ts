@@ -97,13 +97,7 @@ for (const [what, { open, add, act }] of CASES) {
     const changes = Array.from({ length: 60 }, (_, n) => add(server, `第${n}条`, now - n * 1000));
     await open(phone, page);
     const row = page.getByText("第59条");
-    await page.mouse.move(200, 500);
-    await expect(async () => {
-      await page.mouse.wheel(0, 300);
-      await expect(row).toBeInViewport({ timeout: 100 });
-    }).toPass({ intervals: [100] });
-    // Also waits until nothing moves any more.
-    await row.scrollIntoViewIfNeeded();
+    await phone.scrollDownTo(row);
     const place = (await row.boundingBox())?.y;
     changes[59]?.();
     add(server, "新来的", now + 1000);
