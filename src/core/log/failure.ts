@@ -15,3 +15,7 @@ export function refused<Result>(place: string, instead: Result): Result {
   Log2File(`answer refused at "${place}"`);
   return instead;
 }
+
+/** Logs that an answer is refused for its code or, if that is 0 or absent, for its lack of data. */
+export const refusedByCode = <Result>(code: unknown, instead: Result): Result =>
+  refused(code ? `code ${code}` : "data", instead);

@@ -1,4 +1,4 @@
-import { refused } from "../log/failure";
+import { refusedByCode } from "../log/failure";
 import { fieldsOf, isFilledText } from "./answer";
 
 /**
@@ -12,8 +12,7 @@ export function requireSuccess<Answer>(answer: Answer, otherwise = "数据加载
     if (data === null && Array.isArray(rows)) return { ...answer, data: answer };
     if (code === 0 || data !== null) return answer;
   }
-  const place = code === null ? "data" : `code ${code}`;
-  throw refused(place, new Error(isFilledText(msg) ? msg : otherwise));
+  throw refusedByCode(code, new Error(isFilledText(msg) ? msg : otherwise));
 }
 
 /** The data of a successful answer. To check its fields, use `withData`. */

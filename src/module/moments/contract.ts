@@ -1,5 +1,5 @@
 import { isoTime } from "@/core/date/parse";
-import { refused } from "@/core/log/failure";
+import { refused, refusedByCode } from "@/core/log/failure";
 import {
   type Check,
   type Checked,
@@ -250,7 +250,7 @@ export function parseMomentsEnvelope<Data>(
   parseData: MomentsParser<Data>,
 ): MomentsEnvelope<Data> {
   const head = parseEnvelopeHead(body, "envelope");
-  if (head.code !== 0) return refused(`code ${head.code}`, head);
+  if (head.code !== 0) return refusedByCode(head.code, head);
   return { ...head, data: parseData(object(body).data, "envelope.data") };
 }
 

@@ -1,6 +1,6 @@
 import { isRefusal } from "@/core/http/errors";
 import { jxFetch } from "@/core/http/jxFetch";
-import { refused } from "@/core/log/failure";
+import { refusedByCode } from "@/core/log/failure";
 import { type Check, isRecord, parse } from "@/core/reading/answer";
 import { guardQueryBody } from "@/session/businessError";
 import { isWebAddress, type QueryIdentity } from "./identity";
@@ -71,7 +71,7 @@ async function post<T>(
   const { code, data } = isRecord(answer) ? answer : { code: undefined, data: undefined };
   if (code !== 0 || !isRecord(data)) {
     const reason = errorCodeIn(data) ?? errorCodeIn(answer) ?? "SOURCE_UNAVAILABLE";
-    throw refused(code === 0 ? "data" : `code ${code}`, new QuillonQueryError(reason));
+    throw refusedByCode(code, new QuillonQueryError(reason));
   }
   const invalid = () => new QuillonQueryError("INVALID_RESPONSE", "返回内容暂不可用，请稍后再核实");
   return parse(check, data, invalid);

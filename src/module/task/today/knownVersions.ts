@@ -1,5 +1,5 @@
 import { refused } from "@/core/log/failure";
-import { isFilledText, isRecord } from "@/core/reading/answer";
+import { isFilledText } from "@/core/reading/answer";
 import { AI_TASK_CATEGORIES } from "@/session/api/taskContract";
 import type { AiTask, AiTaskCategory } from "../aiTask";
 import { type AiTaskSnapshotMeta, isTaskCategory } from "./snapshotMeta";
@@ -29,8 +29,7 @@ export const invalidVersions = (field: string) =>
   refused(field, new Error("ai_task_snapshot_version_invalid"));
 
 /** The versions of the server's answer; it may leave categories out unless `all` are asked for. */
-export function readVersions(sent: unknown, all: boolean): SnapshotVersions {
-  if (!isRecord(sent)) throw invalidVersions("versions");
+export function readVersions(sent: Record<string, unknown>, all: boolean): SnapshotVersions {
   const categories = AI_TASK_CATEGORIES.filter((category) => all || Object.hasOwn(sent, category));
   if (categories.length === 0) throw invalidVersions("versions");
   const odd = categories.find((category) => !isFilledText(sent[category]));

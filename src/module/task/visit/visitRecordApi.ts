@@ -1,5 +1,5 @@
 import { refused } from "@/core/log/failure";
-import { type Id, isRecord, list, parse, record, rule } from "@/core/reading/answer";
+import { fieldsOf, type Id, isRecord, list, parse, record, rule } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import type { PlanIdentity } from "@/session/identity";
 import { PLAN_SERVICE } from "../plan/protocol/planApi";
@@ -28,8 +28,7 @@ export async function purchaseActivityContext(
   body: ContextQuery,
 ): Promise<PurchaseActivityContext> {
   const data = await planRequest(identity, { path: `${PLAN_SERVICE}/activity/context`, body });
-  if (!isRecord(data)) throw incomplete();
-  const { wxContactId, customerId, nodes } = data;
+  const { wxContactId, customerId, nodes, ...rest } = fieldsOf(data);
   const isAskedFor =
     isPositiveId(wxContactId) &&
     isPositiveId(customerId) &&
@@ -37,7 +36,7 @@ export async function purchaseActivityContext(
     customerId === (body.customerId ?? customerId);
   if (!isAskedFor) throw refused("wxContactId, customerId", incomplete());
   if (!isNodeList(nodes)) throw refused("nodes", incomplete());
-  return { ...data, wxContactId, customerId, nodes };
+  return { ...rest, wxContactId, customerId, nodes };
 }
 
 export interface VisitRecordFilters {

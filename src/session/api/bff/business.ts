@@ -1,5 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { refused } from "@/core/log/failure";
+import { refused, refusedByCode } from "@/core/log/failure";
 import {
   anything,
   filledText,
@@ -171,7 +171,7 @@ export const parseBusinessProductSearch = (data: unknown, requestedPage: number)
 /** Data is read from a success only; an answer with a positive code is passed on as it came. */
 export function normalizeR1Success<T>(answer: unknown, parseData: (data: unknown) => T) {
   if (!isRecord(answer) || typeof answer.code !== "number") throw refused("code", r1Failure());
-  if (answer.code !== 0) return refused(`code ${answer.code}`, answer as Envelope<T>);
+  if (answer.code !== 0) return refusedByCode(answer.code, answer as Envelope<T>);
   if (answer.data === null || answer.data === undefined) throw refused("data", r1Failure());
   return { ...answer, data: parseData(answer.data) } as Envelope<T>;
 }

@@ -1,4 +1,4 @@
-import { refused } from "@/core/log/failure";
+import { refused, refusedByCode } from "@/core/log/failure";
 import { isRecord } from "@/core/reading/answer";
 import { endpoint, readFrom, writeOnce } from "../request";
 
@@ -28,7 +28,7 @@ export async function queryPelmarEmployeeCustomers(
     sessionId,
   });
   const unavailable = "Pelmar客户查询暂不可用，请稍后重试";
-  if (code !== 0) throw refused(`code ${code}`, new Error(msg || unavailable));
+  if (code !== 0) throw refusedByCode(code, new Error(msg || unavailable));
   if (!isRecord(data) || !Array.isArray(data.items)) throw refused("items", new Error(unavailable));
   return data.items;
 }

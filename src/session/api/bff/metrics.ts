@@ -1,6 +1,6 @@
 import { addBusinessDays, isFollowupDay } from "@/core/date/businessDay";
 import type { Envelope } from "@/core/http/jxFetch";
-import { refused } from "@/core/log/failure";
+import { refusedByCode } from "@/core/log/failure";
 import {
   asId,
   asNumber,
@@ -188,9 +188,9 @@ export async function getMetricDetail(
   request: MetricDetailRequest,
 ): Promise<Envelope<MetricDetailData>> {
   const answer = await readFrom<MetricDetailData>("/api/workphone/tab/data/metric-detail", request);
-  if (answer.code !== 0) return refused(`code ${answer.code}`, answer);
+  if (answer.code !== 0) return refusedByCode(answer.code, answer);
   if (answer.data === null || answer.data === undefined) {
-    throw refused("data", new Error("metric_detail_data_required"));
+    throw refusedByCode(answer.code, new Error("metric_detail_data_required"));
   }
   return { ...answer, data: assertAndNormalizeMetricDetail(answer.data, request) };
 }

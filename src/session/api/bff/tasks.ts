@@ -1,5 +1,5 @@
 import type { Envelope } from "@/core/http/jxFetch";
-import { refused } from "@/core/log/failure";
+import { refusedByCode } from "@/core/log/failure";
 import { endpoint, readFrom, writeOnce, writeWithKey } from "../request";
 import { type AiTaskContract, parseAiTaskContract } from "../taskContract";
 
@@ -10,7 +10,7 @@ export async function getAiTaskContext(
 ): Promise<Envelope & { data: AiTaskContract }> {
   const answer = await readFrom("/api/workphone/tab/task/context", { sessionId });
   if (answer.code !== 0) {
-    throw refused(`code ${answer.code}`, new Error("任务状态暂不可用，请稍后重试"));
+    throw refusedByCode(answer.code, new Error("任务状态暂不可用，请稍后重试"));
   }
   return { ...answer, data: parseAiTaskContract(answer.data) };
 }

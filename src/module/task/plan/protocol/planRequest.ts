@@ -1,6 +1,6 @@
 import { isRefusal } from "@/core/http/errors";
 import { type Envelope, jxFetch } from "@/core/http/jxFetch";
-import { refused } from "@/core/log/failure";
+import { refusedByCode } from "@/core/log/failure";
 import { fieldsOf, isFilledText, isRecord } from "@/core/reading/answer";
 import { isVersion } from "@/core/reading/ids";
 import { sessionOfCall } from "@/session/api/request";
@@ -32,7 +32,7 @@ export async function planRequest(identity: PlanIdentity, call: PlanCall): Promi
   const isRefusedWrite = call.givesReceipt && code === -1 && receiptStatus === "REJECTED";
   if (isRefusedWrite || (code === 0 && data)) return normalizePlanResponse(data);
   const reason = isFilledText(reasonCode) ? reasonCode : "SOURCE_UNAVAILABLE";
-  throw refused(code === 0 ? "data" : `code ${code}`, new TaskPlanError(reason, msg));
+  throw refusedByCode(code, new TaskPlanError(reason, msg));
 }
 
 function addressOf({ sessionId, phoneSn }: PlanIdentity, path: string): string {
