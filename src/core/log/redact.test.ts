@@ -12,6 +12,8 @@ describe("redaction", () => {
     ["a Mobile=138 b&customerPhone=139&page=2", "a Mobile=*** b&customerPhone=***&page=2"],
     ["看 https://cos.example/a?x=1&X-Amz-Signature=s&y=2 完", "看 *** 完"],
     ["https://cos.example/a?x=1", "https://cos.example/a?x=1"],
+    ["13800001111转+8613900002222", "***转+***"],
+    ["单138000011112于1767000000000", "单138000011112于1767000000000"],
   ])("of the text %s", (text, redacted) => {
     expect(sanitizeLogText(text)).toBe(redacted);
   });
@@ -22,7 +24,10 @@ describe("redaction", () => {
     const ofAssets = ["assetNumber", "accountNumber", "bindMobile"];
     const ofMoments = ["mediaRef", "mediaRefs", "targetRef", "targetRefs", "cid"];
     const ofCustomers = ["content", "portraitText", "detailAddress", "totalArrears", "prepaid"];
-    const all = [...telling, ...more, ...ofAssets, ...ofMoments, ...ofCustomers];
+    const said = ["text", "label", "taskReason", "newProgress", "customerFeedback"];
+    const written = ["serveContent", "quotedContent", "recognizedText", "voiceTranscript"];
+    const ofTalks = [...said, ...written, "note", "summary", "value", "detail"];
+    const all = [...telling, ...more, ...ofAssets, ...ofMoments, ...ofCustomers, ...ofTalks];
     expect(all.filter((key) => !isSensitiveField(key))).toEqual([]);
     expect(["realMobile", "searchKeyWord"].every(isSensitiveField)).toBe(true);
     expect(["user-mobile", "name", "phoneSnapshot"].filter(isSensitiveField)).toEqual([]);

@@ -8,6 +8,9 @@ const SENSITIVE_KEYS = new Set([
   ...["phonesn", "phone", "mobile", "mobilelike", "phonenumber", "calleenum", "calleenumber"],
   ...["customerphone", "customername", "address", "detailaddress", "wxaccount", "vipcode"],
   ...["content", "portraittext", "arrears", "totalarrears", "prepaid"],
+  // What customers and employees have said or written.
+  ...["text", "label", "taskreason", "newprogress", "customerfeedback", "servecontent"],
+  ...["quotedcontent", "recognizedtext", "voicetranscript", "note", "summary", "value", "detail"],
   ...["assetnumber", "accountnumber", "bindmobile"],
   ...["totalamount", "balanceamount", "realmobile", "searchkeyword"],
   ...["authorization", "cookie", "setcookie", "headers", "secretid", "secretkey"],
@@ -26,6 +29,9 @@ const ADDRESS = /https?:\/\/\S*/gi;
 const SIGNED =
   /[?&](signature|q-signature|q-ak|x-cos-security-token|x-amz-signature|x-amz-credential|authorization)=/i;
 
+/** Also with China's code in front. Longer ids and times aren't numbers to call. */
+const MOBILE = /(?<!\d)(86)?1[3-9]\d{9}(?!\d)/g;
+
 export function isSensitiveField(key: string): boolean {
   const plain = key.replace(/[_-]/g, "").toLowerCase();
   // "customerPhones" is as secret as "customerPhone".
@@ -33,11 +39,13 @@ export function isSensitiveField(key: string): boolean {
   return SENSITIVE_KEYS.has(plain) || SENSITIVE_KEYS.has(single) || SENSITIVE_ENDINGS.test(single);
 }
 
-/** Replaces signed URLs and the values of secret parameters in a string by "***". */
+/** Replaces mobile numbers, signed URLs and the values of secret parameters in a string by "***". */
 export function sanitizeLogText<T>(value: T): T {
-  // The server's answers pass here, string by string. One without a "=" has nothing to hide.
-  if (typeof value !== "string" || !value.includes("=")) return value;
-  return value
+  if (typeof value !== "string") return value;
+  const text = value.replace(MOBILE, HIDDEN);
+  // The server's answers pass here, string by string. One without a "=" has nothing else to hide.
+  if (!text.includes("=")) return text as T & string;
+  return text
     .replace(ADDRESS, (address) => (SIGNED.test(address) ? HIDDEN : address))
     .replace(SENSITIVE_PARAMETERS, (_pair, name) => `${name}=${HIDDEN}`) as T & string;
 }
