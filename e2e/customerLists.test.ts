@@ -101,7 +101,7 @@ test("a starred customer shows under 星标客户, and leaves that tab when the 
   await expect(page.getByText("请先选择归属人")).toBeVisible();
 });
 
-test("星标客户 is still where it was after a star was removed on a company page", async ({
+test("星标客户 keeps the rows in view when a star above them was removed on a company page", async ({
   page,
   phone,
   server,
@@ -119,7 +119,7 @@ test("星标客户 is still where it was after a star was removed on a company p
   const place = await row.boundingBox();
 
   await phone.openRoute("WebScreen", { url: `${server.url}/crm-mini/phone/#/` });
-  starred.delete([...starred].at(-1) ?? 0);
+  starred.delete([...starred].at(-40) ?? 0);
   const reload = page.waitForRequest(/api\.do/);
   await button(page.frameLocator("iframe").locator("body"), "收藏客户").click();
   await reload;

@@ -166,7 +166,7 @@ test("a failure and an answer scroll into view if the employee has only moved th
   await expect(page.getByText("客户排行")).toBeInViewport();
 });
 
-test("a late answer leaves the view where the employee has scrolled it", async ({
+test("a late answer leaves the view to who has scrolled up, also if its card's edge still shows", async ({
   page,
   phone,
   server,
@@ -178,18 +178,18 @@ test("a late answer leaves the view where the employee has scrolled it", async (
   await expect(page.getByTestId("sealed-report")).toBeInViewport();
   const late = server.fault(`${PATH}/ask`, { hold: true });
   await ask(page, "查询本月销售情况");
-  await expect(page.getByText("查询本月销售情况")).toBeInViewport();
-  const old = page.getByText("查询近半年销售趋势");
-  await expect(old).not.toBeInViewport();
-
-  await page.getByText("查询本月销售情况").hover();
-  await page.mouse.wheel(0, -5000);
-  await expect(old).toBeInViewport();
+  const question = page.getByText("查询本月销售情况");
+  await expect(question).toBeInViewport();
+  await question.hover();
+  const top = async () => (await question.boundingBox())?.y ?? 0;
+  const edge = ((await input(page).boundingBox())?.y ?? 0) - 60;
+  await page.mouse.wheel(0, (await top()) - edge);
+  await expect.poll(top).toBe(edge);
   late.release();
   await expect(page.getByText("已回复")).toHaveCount(2);
   // Time for the view to move, if it did.
   await page.waitForTimeout(1000);
-  await expect(old).toBeInViewport();
+  expect(await top()).toBe(edge);
 });
 
 test("a saved report is updated, and its old version exported", async ({ page, phone, server }) => {

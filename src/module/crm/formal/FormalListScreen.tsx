@@ -80,7 +80,12 @@ export const FormalListScreen = observer(function FormalListScreen({
         onSortChanged={refreshFromTop}
       />
       <ScreenTabs tabItems={store.tabItems} currentTab={store.tabState} onChangeTab={onChangeTab} />
-      <RefreshListView {...list} data={store.dataSource} renderItem={renderItem} />
+      <RefreshListView
+        {...list}
+        liveList={String(store.tabState)}
+        data={store.dataSource}
+        renderItem={renderItem}
+      />
       <FormalBatchBar store={store} />
     </ListPage>
   );

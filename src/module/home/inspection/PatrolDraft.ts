@@ -1,4 +1,4 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
 import type { PatrolChange, PatrolConfig, PatrolMarketOption } from "./api";
 
 let openings = 0;
@@ -6,20 +6,25 @@ let openings = 0;
 /** What the user has entered since the drawer was opened for one salesperson. */
 export class PatrolDraft {
   readonly opening = ++openings;
-  target: string;
+  private typed: string | undefined = undefined;
   private marks = new Set<number>();
 
-  constructor(readonly item: PatrolConfig) {
-    this.target = String(item.targetNum ?? 0);
-    makeAutoObservable(this, { item: false, opening: false }, { autoBind: true });
+  constructor(public item: PatrolConfig) {
+    makeAutoObservable(this, { item: observableRef, opening: false }, { autoBind: true });
+  }
+
+  get target(): string {
+    return this.typed ?? String(this.item.targetNum ?? 0);
   }
 
   isSelect(marketId: number): boolean {
     return this.marks.has(marketId);
   }
 
-  markSavedMarkets(): void {
-    this.marks = new Set(this.item.marketList.map(({ marketId }) => marketId));
+  /** Takes the settings as they are on the server. A target that was typed meanwhile stays. */
+  fill(item: PatrolConfig): void {
+    this.item = item;
+    this.marks = new Set(item.marketList.map(({ marketId }) => marketId));
   }
 
   toggle(marketId: number): void {
@@ -27,12 +32,12 @@ export class PatrolDraft {
   }
 
   setTarget(text: string): void {
-    this.target = text;
+    this.typed = text;
   }
 
   reset(): void {
     this.marks.clear();
-    this.target = "0";
+    this.typed = "0";
   }
 
   /** What to save, given all markets on offer; undefined while the target isn't a whole number. */

@@ -59,6 +59,25 @@ it("saves nothing until this salesperson's markets are there", async () => {
   expect(saved(CHEN)).toEqual({ targetNum: 12, marketIds: [EAST, WEST, NORTH] });
 });
 
+it("a save keeps what another manager has changed since the list was loaded", async () => {
+  patrolsOf(server.world).set(CHEN, { targetNum: 20, marketIds: [EAST, WEST, NORTH] });
+  server.fault(LIST, BUSY);
+  await store.edit(CHEN);
+  await confirm();
+  expect(saved(CHEN)?.targetNum).toBe(20);
+
+  await store.getMarketList(CHEN);
+  store.draft?.toggle(EAST);
+  await confirm();
+  expect(saved(CHEN)).toEqual({ targetNum: 20, marketIds: [WEST, NORTH] });
+
+  const opening = store.edit(CHEN);
+  store.draft?.setTarget("15");
+  await opening;
+  await confirm();
+  expect(saved(CHEN)).toEqual({ targetNum: 15, marketIds: [WEST, NORTH] });
+});
+
 it("a refusal with a positive code isn't taken for an empty list of markets", async () => {
   server.fault(MARKETS, { envelope: { code: 7, msg: "无权限" } });
   await store.edit(CHEN);

@@ -56,9 +56,21 @@ export class ShopInspectionManageStore {
     await this.getMarketList(staffId);
   }
 
+  /**
+   * Reads the settings again as well: a save replaces all of a salesperson's markets, and another
+   * manager may have changed them since the table was loaded.
+   */
   async getMarketList(staffId: Id): Promise<void> {
     const { draft } = this;
-    if (await this.markets.load(patrolApi.markets(staffId))) draft?.markSavedMarkets();
+    const configs = patrolApi.configs();
+    void this.configs.load(configs, undefined, () => {});
+    const loading = Promise.all([patrolApi.markets(staffId), configs]);
+    await this.markets.load(
+      loading.then(([markets, rows]) => {
+        draft?.fill(rows.find((row) => row.staffId === staffId) ?? draft.item);
+        return markets;
+      }),
+    );
   }
 
   /** `close` is called on success, unless the drawer has been reopened meanwhile. */
@@ -70,7 +82,7 @@ export class ShopInspectionManageStore {
       done: () => {
         toast.success("保存成功");
         if (draft === this.draft) close();
-        // If the row is edited again before the list has reloaded, it must show what was saved.
+        // Until the list has reloaded, the table must show what was saved.
         this.configs.value = this.dataList.map((row) =>
           row.staffId === change.staffId ? changed(row, change, marketList) : row,
         );

@@ -44,13 +44,18 @@ export class Viewport {
     this.hasDragged = false;
   }
 
-  /** Scrolls to `view`, unless the user has scrolled the card of the last press out of view. */
+  /**
+   * Scrolls to `view`, unless the user has scrolled away from the card of the last press: for a
+   * notice elsewhere, until nothing of the card is in view; for the card itself, its lower end.
+   */
   reveal(view: View | null): void {
     // Without a drag, a card out of view is one that is still being scrolled to.
     if (!this.hasDragged) this.scrollTo(view);
     else {
       this.locate(this.card, (top) => {
-        if (top + this.cardHeight > 0 && top < this.height) this.scrollTo(view);
+        const end = top + this.cardHeight;
+        const isNear = view === this.card ? end <= this.height : top < this.height;
+        if (end > 0 && isNear) this.scrollTo(view);
       });
     }
   }
