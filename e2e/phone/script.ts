@@ -26,6 +26,12 @@ export async function buildScript(file: string, settings: object = {}): Promise<
  */
 export async function visit(script: string, route?: string): Promise<string[]> {
   const args = ["--import", "tsx", "e2e/phone/visit.ts", script, ...(route ? [route] : [])];
-  const { stdout } = await run(process.execPath, args, { timeout: 80_000, killSignal: "SIGKILL" });
+  const limits = { timeout: 80_000, killSignal: "SIGKILL" } as const;
+  const { stdout } = await run(process.execPath, args, limits).catch((error) => {
+    if (!error.killed) throw error;
+    throw new Error(
+      `${route ?? "The tabs"} didn't come to rest: an endless loop, or a busy machine`,
+    );
+  });
   return JSON.parse(stdout);
 }
