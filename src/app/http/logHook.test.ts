@@ -41,6 +41,12 @@ it.each([
   expect("responseData" in JSON.parse(record)).toBe(isKept);
 });
 
+it("cuts a refusal that is too long for a line", () => {
+  const lines = linesOf(exchange({ code: -1, msg: `NullPointerException${" at".repeat(2000)}` }));
+  expect(lines.at(-2)).toMatch(/^{"code":-1,"msg":"NullPointer/);
+  expect(lines.at(-2)).toHaveLength(3999);
+});
+
 it("logs the failure instead of an answer that never came", () => {
   const error = new Error("timeout at /x?token=secret-5");
   const lines = linesOf(exchange(undefined, { status: undefined, error }));

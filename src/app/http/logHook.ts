@@ -45,6 +45,8 @@ function writeReadable(redacted: NetworkLogInfo, failed: boolean, answer: string
   Log2File(formateRequestString(redacted));
   Log2File("响应对象:");
   const { error, responseData } = redacted;
-  Log2File(error ?? (typeof responseData === "object" ? answer : responseData));
+  if (!failed) Log2File(typeof responseData === "object" ? answer : responseData);
+  // A refusal with the server's stack trace is long, and begins with what went wrong.
+  else Log2File((error ? JSON.stringify(error) : answer).slice(0, MAX_LINE_LENGTH - 1));
   Log2File(`end${"-".repeat(32)}\n\n`);
 }

@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle, ViewStyle } from "react-native";
-import { logFailure } from "@/core/log/failure";
+import { logFailure, logShown } from "@/core/log/failure";
 import { showOverlay } from "../overlay/showOverlay";
 import { AlertContainer, type AlertContainerProps } from "./AlertContainer";
 
@@ -40,6 +40,7 @@ function open(alertType: "default" | "input", settings: AlertSettings): void {
     onDismiss,
     ...box
   } = settings;
+  logShown([box.title, box.message].filter(Boolean).join(" "));
   let chosen = false;
   const choose = async (button: AlertButton, value: string) => {
     if (chosen) return;

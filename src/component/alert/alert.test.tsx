@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { logLines } from "@/testing/logLines";
 import { OverlayHost } from "../overlay/OverlayHost";
 import { overlays } from "../overlay/overlays";
 import { Alert, type AlertButton } from "./Alert";
@@ -26,7 +27,9 @@ it.each([
   [["下载失败", ""], "提示", "下载失败"],
   [["下载失败", "请重试"], "下载失败", "请重试"],
 ])("alert %j", async (args, title, message) => {
+  logLines();
   await act(async () => alert(...(args as [string])));
+  expect(logLines()).toEqual([`shown: ${title} ${message}`]);
   expect(screen.getByRole("heading").textContent).toBe(title);
   expect(screen.getByText(message)).toBeTruthy();
   await press("确定");

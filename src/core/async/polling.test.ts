@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { logLines } from "@/testing/logLines";
 import type { AppStateName, NetworkState } from "../platform/types";
 import { bindForegroundPolling } from "./polling";
 
@@ -33,7 +34,9 @@ it("polls only in the foreground and online", () => {
   const network = (isConnected: boolean | null, isInternetReachable: boolean | null) => () =>
     reportNetwork({ isConnected, isInternetReachable });
   expect(since(network(null, null))).toEqual([]);
+  logLines();
   expect(since(network(true, false))).toEqual(["stop", "stopped"]);
+  expect(logLines()).toEqual(["no polling: the phone reports no internet"]);
   expect(since(() => report("background"))).toEqual([]);
   expect(since(network(true, null))).toEqual([]);
   expect(since(() => report("active"))).toEqual(["start"]);

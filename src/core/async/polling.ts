@@ -1,3 +1,4 @@
+import { Log2File } from "../log/recorder";
 import { currentAppState, onAppStateChange } from "../platform/appState";
 import { onNetworkChange } from "../platform/network";
 
@@ -43,8 +44,11 @@ export function bindForegroundPolling(
       evaluate();
     }),
     phone.onNetworkChange(({ isConnected, isInternetReachable }) => {
-      if (isConnected === false || isInternetReachable === false) reachable = false;
-      else if (isConnected) reachable = true;
+      if (isConnected === false || isInternetReachable === false) {
+        // Android can be wrong about it, and the employee then sees a list that loads for ever.
+        if (reachable) Log2File("no polling: the phone reports no internet");
+        reachable = false;
+      } else if (isConnected) reachable = true;
       evaluate();
     }),
   ];

@@ -1,3 +1,4 @@
+import { logFailure } from "../log/failure";
 import { toast } from "../look/toast";
 import { canOpenUrl, openUrl } from "../platform/system";
 
@@ -7,7 +8,8 @@ export async function callPhoneNumber(number: string): Promise<void> {
   try {
     if (await canOpenUrl(link)) await openUrl(link);
     else toast.show("该号未正常使用，请检查号码是否正确", 2);
-  } catch {
-    // The employee sees that no dialler opened.
+  } catch (error) {
+    // The employee sees that no dialler opened. Android's words quote the address.
+    logFailure("dialler", String(error).replace(number, "***"));
   }
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from "vitest";
 import { logLines } from "@/testing/logLines";
 import { JxError } from "../http/errors";
+import { toast } from "../look/toast";
 import { list, parse, record, text } from "../reading/answer";
 import { failureText } from "../reading/failureText";
 import { requireSuccess } from "../reading/success";
@@ -24,4 +25,9 @@ it("logs what the user is told, except for failed calls, which the log has alrea
   failureText(new JxError("网络未连接"));
   failureText(new Error("内容未能保存到手机，请检查存储空间后重试"));
   expect(logLines()).toEqual(["failure: Error 内容未能保存到手机，请检查存储空间后重试"]);
+});
+
+it("logs what the employee reads, without names and numbers", () => {
+  toast.show("「张三」的手机13800001111未能绑定");
+  expect(logLines()).toEqual(["shown: 「***」的手机***未能绑定"]);
 });

@@ -7,6 +7,11 @@ export function logFailure(what: string, error: unknown): void {
   Log2File(`${what}: ${sanitizeLogText(message)}`);
 }
 
+/** Logs what the user reads, and will quote when something goes wrong. Names stand in 「」. */
+export function logShown(text: string): void {
+  Log2File(`shown: ${sanitizeLogText(String(text)).replace(/「[^」]*」/g, "「***」")}`);
+}
+
 /**
  * Logs why the app refuses an answer. `place` names the wrong field or the code, never a value.
  * Returns what the caller uses instead: `throw refused("data.total", new Error("…"))`.

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { logShown } from "../log/failure";
 import { clamp } from "../numbers/clamp";
 
 type Kind = "text" | "success" | "loading";
@@ -61,7 +62,9 @@ export class Toast {
     this.holders.clear();
     this.waiting = null;
     this.current = text ? { kind, text } : null;
-    if (text) this.timer = setTimeout(this.end, seconds * 1000);
+    if (!text) return;
+    logShown(text);
+    this.timer = setTimeout(this.end, seconds * 1000);
   }
 
   private end(): void {

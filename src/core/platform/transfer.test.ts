@@ -1,11 +1,10 @@
 import { afterEach, describe, expect, it, onTestFinished, vi } from "vitest";
-import { logFailure } from "../log/failure";
+import { logLines } from "@/testing/logLines";
 import { settings } from "../settings/settings";
 import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { download, upload } from "./transfer";
 
-vi.mock("../log/failure", () => ({ logFailure: vi.fn() }));
 settings.serverOrigin = "http://127.0.0.1:1";
 
 afterEach(() => {
@@ -31,6 +30,13 @@ describe("a download", () => {
     await download(request);
     expect((await files.info(request.to))?.size).toBe(400);
     expect(fetch.mock.calls[0]?.[0]).toBe("http://127.0.0.1:1/doc/stream/1");
+  });
+
+  it("logs the type of what came, and the address without its parameters", async () => {
+    answering(9, { "content-type": "text/html" });
+    logLines();
+    await download({ ...request, url: `${request.url}?signature=s` });
+    expect(logLines()).toEqual([`download ${request.url}: 200 text/html`]);
   });
 
   it("fails and leaves no file when fewer bytes come than were announced", async () => {
@@ -66,13 +72,14 @@ describe("a download", () => {
 
   it("distinguishes a full disk from a broken network, and logs it", async () => {
     answering(400);
+    logLines();
     const cause = new Error("ENOSPC");
     const write = () => {
       throw cause;
     };
     vi.spyOn(files, "openWriter").mockReturnValue({ write, close() {} });
     await expect(download(request)).rejects.toMatchObject({ reason: "file", cause });
-    expect(logFailure).toHaveBeenCalledWith(expect.any(String), cause);
+    expect(logLines()).toEqual(["download https://files.invalid/doc/stream/1: file: Error ENOSPC"]);
   });
 });
 

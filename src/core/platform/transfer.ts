@@ -1,5 +1,7 @@
 import { type Deadline, openDeadline } from "../async/deadline";
 import { logFailure } from "../log/failure";
+import { Log2File } from "../log/recorder";
+import { sanitizeLogText } from "../log/redact";
 import { fetchAddress } from "./fetchAddress";
 import { files } from "./files";
 import { streamFetch } from "./streamFetch";
@@ -70,7 +72,31 @@ const failureOf = ({ reason }: Deadline, cause?: unknown) =>
   new TransferFailure(reason ?? "network", cause);
 
 /** Completes with any answer of the server; fails when there is none. */
-export async function upload(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
+export const upload = (request: UploadRequest) => logged("upload", request.url, sendFile(request));
+
+/** Writes an answer straight into a file. When the transfer breaks off, no file stays behind. */
+export const download = (request: DownloadRequest) =>
+  logged("download", request.url, fetchFile(request));
+
+/** The type also tells a Wi-Fi's login page from the file that was asked for. */
+async function logged<Answer extends TransferAnswer>(
+  what: string,
+  url: string,
+  transfer: Promise<Answer>,
+): Promise<Answer> {
+  const place = `${what} ${sanitizeLogText(url.replace(/[?#].*/s, ""))}`;
+  try {
+    const answer = await transfer;
+    Log2File(`${place}: ${answer.status} ${answer.headers["content-type"] ?? ""}`);
+    return answer;
+  } catch (error) {
+    const { reason = "failed", cause = error } = error as Partial<TransferFailure>;
+    logFailure(`${place}: ${reason}`, cause);
+    throw error;
+  }
+}
+
+async function sendFile(request: UploadRequest): Promise<TransferAnswer & { text: string }> {
   const { url, method = "POST", headers = {}, body, timeout, signal } = request;
   const report = progressReport(request);
   const isForm = typeof body !== "string";
@@ -139,8 +165,7 @@ function headersOf(text: string): Record<string, string> {
   return Object.fromEntries(pairs);
 }
 
-/** Writes an answer straight into a file. When the transfer breaks off, no file stays behind. */
-export async function download(request: DownloadRequest): Promise<TransferAnswer> {
+async function fetchFile(request: DownloadRequest): Promise<TransferAnswer> {
   const { url, method = "GET", headers = {}, body, to, timeout, signal, redirect } = request;
   const deadline = openDeadline(timeout, signal);
   try {
@@ -185,7 +210,6 @@ async function save(
     try {
       return step();
     } catch (error) {
-      logFailure("下载的文件未能保存", error);
       // Else the rest would still come over the network, for nothing.
       reader?.cancel().catch(() => {});
       throw new TransferFailure("file", error);

@@ -1,4 +1,5 @@
 import { expect, expectTypeOf, it } from "vitest";
+import { logLines } from "@/testing/logLines";
 import {
   asCallback,
   asFlag,
@@ -123,6 +124,15 @@ it("reads what can be used of a page, and keeps unknown fields for the server", 
   expectTypeOf(readPage(null).rows).toEqualTypeOf<
     Readonly<{ id: string | number; name: string; tags: string[]; kind?: "PERSON" }>[]
   >();
+});
+
+it("logs, once for all rows, what is left out of a page", () => {
+  const readPage = asPage({ id: required(asId), tags: asList(text) });
+  logLines();
+  readPage({ rows: [{ id: 1, tags: [7] }, { id: 2, tags: [7] }, { name: "甲" }, {}], total: 4 });
+  readPage({ total: 0 });
+  readPage({ total: 251 });
+  expect(logLines()).toEqual(["[0]", "[2].id", "rows"].map((at) => `answer refused at "${at}"`));
 });
 
 it("takes a callback only if it is a function", () => {

@@ -231,15 +231,36 @@ const sentCounts = new WeakMap<readonly unknown[], number>();
 /** How many items the server sent in a list, also those that `asList` has left out. */
 export const sentCount = (list: readonly unknown[]): number => sentCounts.get(list) ?? list.length;
 
+/** Where lists had their first unusable items: all rows of a page can lack the same. */
+const leftOut = new Set<string>();
+
+function logLeftOut(path: string): void {
+  if (leftOut.size === 0) Promise.resolve().then(() => leftOut.clear());
+  if (!leftOut.has(path)) refused(path, undefined);
+  leftOut.add(path);
+}
+
 /** The items that can be used; an empty list for anything but a list. */
-export const asList =
-  <T>(check: Check<T | undefined>): Check<T[]> =>
-  (value) => {
+export function asList<T>(check: Check<T | undefined>): Check<T[]> {
+  const readItem = required(check);
+  return (value) => {
     if (!Array.isArray(value)) return [];
-    const items = value.map(maybe(check)).filter((item) => item !== undefined);
-    if (items.length < value.length) sentCounts.set(items, value.length);
+    const items: T[] = [];
+    let wrong: string | undefined;
+    value.forEach((item, index) => {
+      try {
+        items.push(checkAt(`[${index}]`, readItem, item));
+      } catch (error) {
+        if (!(error instanceof Mismatch)) throw error;
+        wrong ??= error.path;
+      }
+    });
+    if (wrong === undefined) return items;
+    logLeftOut(wrong);
+    sentCounts.set(items, value.length);
     return items;
   };
+}
 
 /**
  * A record whose named fields are read; anything else is read as an empty record. The other fields
@@ -273,10 +294,12 @@ export function asPage<F extends Fields, S extends Fields = Record<never, never>
   const readSum = asRecord(sumFields);
   return (value) => {
     const page = fieldsOf(value);
+    const total = asNumber(page.total);
+    if (total && !Array.isArray(page.rows)) refused("rows", undefined);
     return {
       ...page,
       rows: readRows(page.rows),
-      total: asNumber(page.total),
+      total,
       sum: readSum(page.sum),
     };
   };

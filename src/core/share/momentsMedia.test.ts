@@ -42,7 +42,10 @@ describe("the media cache", () => {
     expect(seen).toHaveLength(1);
     logLines();
     await expect(get(5)).rejects.toThrow("moments_media_download_failed");
-    expect(logLines()).toEqual([`answer refused at "size ${png.length}, not 5"`]);
+    expect(logLines()).toEqual([
+      "download https://media.example/1: 200 ",
+      `answer refused at "size ${png.length}, not 5"`,
+    ]);
     expect(seen).toHaveLength(2);
     expect(await files.list(folder)).toEqual([]);
   });

@@ -4,6 +4,7 @@ import { OverlayHost } from "@/component/overlay/OverlayHost";
 import { overlays } from "@/component/overlay/overlays";
 import { navigationRef } from "@/core/navigation/NavigationService";
 import { workPhone } from "@/core/platform/workPhone.web";
+import { logLines } from "@/testing/logLines";
 import { CallManager } from "./callManager";
 
 const settle = () => act(() => vi.advanceTimersByTimeAsync(0));
@@ -107,7 +108,9 @@ it("can call again after the phone gave no answer, and after a question closed w
   CallManager.makeCall("13600000001");
   await act(() => vi.advanceTimersByTimeAsync(4000));
   expect(dialled()).toEqual(["13600000000"]);
+  logLines();
   await act(() => vi.advanceTimersByTimeAsync(6000));
+  expect(logLines()).toEqual(["call: the phone hasn't reported what became of it"]);
 
   workPhone.answer("PhoneCallModule", "makeDirectCall", succeed);
   CallManager.makeCall("13600000002");
@@ -122,5 +125,5 @@ it("can call again after the phone gave no answer, and after a question closed w
   vi.advanceTimersByTime(6000);
   CallManager.makeCall("13600000004");
   await settle();
-  expect(dialled()).toEqual(["13600000000", "13600000002", "13600000004"]);
+  expect(dialled()).toEqual(["13600000002", "13600000004"]);
 });

@@ -60,8 +60,11 @@ async function makeDirectCall(call: Call): Promise<void> {
   // Checked again: the question may have been open for long.
   if (!(await requestCallPhonePermission())) return showSettingPermissionAlert();
 
-  setTimeout(release, ANSWER_MS, call);
-  const failure = await dial(call);
+  const unanswered = setTimeout(() => {
+    logFailure("call", "the phone hasn't reported what became of it");
+    release(call);
+  }, ANSWER_MS);
+  const failure = await dial(call).finally(() => clearTimeout(unanswered));
   if (failure !== undefined) return tell("拨号失败", failure);
   CallLimitManager.incrementCallCounts(number);
   onDone?.(true);

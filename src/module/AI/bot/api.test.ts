@@ -2,6 +2,7 @@ import { setTimeout as pause } from "node:timers/promises";
 import { afterEach, expect, it, vi } from "vitest";
 import { settings } from "@/core/settings/settings";
 import { type Answer, cut, json, serve, silence } from "@/testing/httpServer";
+import { logLines } from "@/testing/logLines";
 import { botApi } from "./api";
 import type { StreamEvent } from "./streamEvents";
 
@@ -39,8 +40,10 @@ it("puts together what the network has cut in two, and hides the token", async (
 it("never repeats a question, whatever becomes of the connection", async () => {
   const refusal: Answer = (_, response) => void response.writeHead(500).end("data:x\n\n");
   const seen = await botAnswering(cut, refusal);
+  logLines();
   expect([await chat(), await chat()]).toEqual([[], []]);
   expect(seen).toHaveLength(2);
+  expect(logLines()).toEqual(["assistant: TypeError fetch failed", "assistant answered: 500 "]);
 });
 
 it("times out if the stream, or a request to clear the conversation, gets no answer", async () => {

@@ -1,6 +1,8 @@
 import { createParser } from "eventsource-parser";
 import { openDeadline } from "@/core/async/deadline";
 import { sendHttp } from "@/core/http/transport";
+import { logFailure } from "@/core/log/failure";
+import { Log2File } from "@/core/log/recorder";
 import { streamFetch } from "@/core/platform/streamFetch";
 import { isSuccess, upload } from "@/core/platform/transfer";
 import { asId, asRecord } from "@/core/reading/answer";
@@ -51,6 +53,9 @@ async function streamChat({ conversationId, body, signal, onEvent }: Chat): Prom
       credentials: "omit",
       signal: deadline.signal,
     });
+    const type = answer.headers.get("content-type") ?? "";
+    if (!answer.ok || !type.startsWith("text/event-stream"))
+      Log2File(`assistant answered: ${answer.status} ${type}`);
     const reader = answer.ok ? answer.body?.getReader() : undefined;
     const decoder = new TextDecoder();
     while (reader) {
@@ -59,8 +64,9 @@ async function streamChat({ conversationId, body, signal, onEvent }: Chat): Prom
       deadline.renew();
       parser.feed(decoder.decode(value, { stream: true }));
     }
-  } catch {
+  } catch (error) {
     // Only the events show whether the answer is complete.
+    if (!signal.aborted) logFailure("assistant", error);
   } finally {
     deadline.close();
   }
