@@ -28,6 +28,6 @@ it("logs what the user is told, except for failed calls, which the log has alrea
 });
 
 it("logs what the employee reads, without names and numbers", () => {
-  toast.show("「张三」的手机13800001111未能绑定");
-  expect(logLines()).toEqual(["shown: 「***」的手机***未能绑定"]);
+  toast.show("「张三」的手机13800001111未能绑定[李四]");
+  expect(logLines()).toEqual(["shown: 「***」的手机***未能绑定[***]"]);
 });

@@ -7,9 +7,9 @@ export function logFailure(what: string, error: unknown): void {
   Log2File(`${what}: ${sanitizeLogText(message)}`);
 }
 
-/** Logs what the user reads, and will quote when something goes wrong. Names stand in 「」. */
+/** Logs what the user reads, and will quote when something goes wrong. Names stand in 「」 or []. */
 export function logShown(text: string): void {
-  Log2File(`shown: ${sanitizeLogText(String(text)).replace(/「[^」]*」/g, "「***」")}`);
+  Log2File(`shown: ${sanitizeLogText(String(text)).replace(/(?<=[「[])[^」\]]+/g, "***")}`);
 }
 
 /**

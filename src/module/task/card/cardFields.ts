@@ -8,6 +8,7 @@ import {
   asTextOrEmpty,
   type Checked,
   finiteNumber,
+  map,
   maybe,
   text,
   withDefault,
@@ -19,7 +20,7 @@ import {
 /** As it was sent. */
 const sent = withDefault(maybe(text), "");
 const cleanText = (value: unknown): string => sent(value).trim();
-const filledTexts = asList((value) => cleanText(value) || undefined);
+const filledTexts = map(asList(cleanText), (texts) => texts.filter((one) => one !== ""));
 const number = maybe(finiteNumber);
 const wholeNumber = (value: unknown) => (Number.isSafeInteger(value) ? Number(value) : undefined);
 
