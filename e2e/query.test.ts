@@ -166,31 +166,31 @@ test("a failure and an answer scroll into view if the employee has only moved th
   await expect(page.getByText("客户排行")).toBeInViewport();
 });
 
-test("a late answer leaves the view to who has scrolled up, also if its card's edge still shows", async ({
-  page,
-  phone,
-  server,
-}) => {
-  deskOf(server).takes = 0;
-  await phone.startApp();
-  await openQuery(page);
-  await ask(page, "查询近半年销售趋势");
-  await expect(page.getByTestId("sealed-report")).toBeInViewport();
-  const late = server.fault(`${PATH}/ask`, { hold: true });
-  await ask(page, "查询本月销售情况");
-  const question = page.getByText("查询本月销售情况");
-  await expect(question).toBeInViewport();
-  await question.hover();
-  const top = async () => (await question.boundingBox())?.y ?? 0;
-  const edge = ((await input(page).boundingBox())?.y ?? 0) - 60;
-  await page.mouse.wheel(0, (await top()) - edge);
-  await expect.poll(top).toBe(edge);
-  late.release();
-  await expect(page.getByText("已回复")).toHaveCount(2);
-  // Time for the view to move, if it did.
-  await page.waitForTimeout(1000);
-  expect(await top()).toBe(edge);
-});
+for (const isFar of [false, true]) {
+  const done = isFar ? "leaves the view to who reads an old one" : "is shown after a small drag";
+  test(`a late answer ${done}`, async ({ page, phone, server }) => {
+    deskOf(server).takes = 0;
+    await phone.startApp();
+    await openQuery(page);
+    await ask(page, "查询近半年销售趋势");
+    await expect(page.getByTestId("sealed-report")).toBeInViewport();
+    const late = server.fault(`${PATH}/ask`, { hold: true });
+    await ask(page, "查询本月销售情况");
+    const question = page.getByText("查询本月销售情况");
+    await expect(question).toBeInViewport();
+    await question.hover();
+    const top = async () => (await question.boundingBox())?.y ?? 0;
+    const end = (await input(page).boundingBox())?.y ?? 0;
+    const place = isFar ? end - 40 : (await top()) + 20;
+    await page.mouse.wheel(0, (await top()) - place);
+    await expect.poll(top).toBe(place);
+    late.release();
+    await expect(page.getByText("已回复")).toHaveCount(2);
+    // Time for the view to move.
+    await page.waitForTimeout(1000);
+    expect((await top()) === place).toBe(isFar);
+  });
+}
 
 test("a saved report is updated, and its old version exported", async ({ page, phone, server }) => {
   deskOf(server).takes = 0;

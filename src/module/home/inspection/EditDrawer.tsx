@@ -48,6 +48,8 @@ export const EditDrawer = observer(({ store, draft, dismiss }: EditDrawerProps) 
       <View style={styles.line}>
         <Text style={styles.caption}>每周指标</Text>
         <TextInput
+          // A pressed field would lose its selection to a new target, and add to it what is typed.
+          key={draft.item.targetNum}
           aria-label="每周指标"
           inputMode="numeric"
           selectTextOnFocus

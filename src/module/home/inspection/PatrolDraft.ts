@@ -23,7 +23,8 @@ export class PatrolDraft {
 
   /** Takes the settings as they are on the server. A target that was typed meanwhile stays. */
   fill(item: PatrolConfig): void {
-    this.item = item;
+    const { targetNum } = this.typed === undefined ? item : this.item;
+    this.item = { ...item, targetNum };
     this.marks = new Set(item.marketList.map(({ marketId }) => marketId));
   }
 

@@ -45,17 +45,16 @@ export class Viewport {
   }
 
   /**
-   * Scrolls to `view`, unless the user has scrolled away from the card of the last press: for a
-   * notice elsewhere, until nothing of the card is in view; for the card itself, its lower end.
+   * Scrolls to `view`, unless the user has scrolled the card of the last press out of view. For the
+   * card itself, half of it is enough: its edge still shows to who reads an answer further up.
    */
   reveal(view: View | null): void {
     // Without a drag, a card out of view is one that is still being scrolled to.
     if (!this.hasDragged) this.scrollTo(view);
     else {
       this.locate(this.card, (top) => {
-        const end = top + this.cardHeight;
-        const isNear = view === this.card ? end <= this.height : top < this.height;
-        if (end > 0 && isNear) this.scrollTo(view);
+        const needed = view === this.card ? this.cardHeight / 2 : 0;
+        if (top + this.cardHeight > 0 && top + needed < this.height) this.scrollTo(view);
       });
     }
   }
