@@ -249,10 +249,10 @@ export function asList<T>(check: Check<T | undefined>): Check<T[]> {
     let wrong: string | undefined;
     value.forEach((item, index) => {
       try {
-        items.push(checkAt(`[${index}]`, readItem, item));
+        items.push(readItem(item));
       } catch (error) {
         if (!(error instanceof Mismatch)) throw error;
-        wrong ??= error.path;
+        wrong ??= `[${index}]${error.path}`;
       }
     });
     if (wrong === undefined) return items;

@@ -66,6 +66,11 @@ it("a save keeps what another manager has changed since the list was loaded", as
   await confirm();
   expect(saved(CHEN)?.targetNum).toBe(20);
 
+  server.fault(LIST, { envelope: { code: 0, data: { total: 8 } } });
+  await store.getMarketList(CHEN);
+  await confirm();
+  expect(saved(CHEN)?.targetNum).toBe(20);
+
   await store.getMarketList(CHEN);
   store.draft?.toggle(EAST);
   await confirm();

@@ -67,7 +67,10 @@ export class ShopInspectionManageStore {
     const loading = Promise.all([patrolApi.markets(staffId), configs]);
     await this.markets.load(
       loading.then(([markets, rows]) => {
-        draft?.fill(rows.find((row) => row.staffId === staffId) ?? draft.item);
+        const item = rows.find((row) => row.staffId === staffId);
+        // To save the old row would undo the others' changes.
+        if (!item) throw new Error("patrol_config_missing");
+        draft?.fill(item);
         return markets;
       }),
     );
