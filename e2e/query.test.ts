@@ -177,7 +177,12 @@ for (const isFar of [false, true]) {
     const late = server.fault(`${PATH}/ask`, { hold: true });
     await ask(page, "查询本月销售情况");
     const question = page.getByText("查询本月销售情况");
-    await expect(question).toBeInViewport();
+    // The view scrolls to the waiting card, and comes to rest at its own end.
+    const isAtEnd = (area: Element | null): boolean => {
+      while (area && area.scrollHeight === area.clientHeight) area = area.parentElement;
+      return !!area && area.scrollHeight - area.clientHeight - area.scrollTop < 1;
+    };
+    await expect.poll(() => question.evaluate(isAtEnd)).toBe(true);
     await question.hover();
     const top = async () => (await question.boundingBox())?.y ?? 0;
     const end = (await input(page).boundingBox())?.y ?? 0;
