@@ -11,7 +11,8 @@ export function enlarged(value: unknown, name = ""): unknown {
   const text = String(value);
   if (/name$/i.test(name) && /\p{Script=Han}/u.test(text)) return text.repeat(3);
   if (!FIGURE.test(name) || !/^[\d./%]+$/.test(text)) return value;
-  const larger = (number: string) => String(Number(number) * 1000 + (MEAN.test(name) ? 1 / 3 : 0));
+  const larger = (number: string) =>
+    String(Math.round(Number(number) * 1000) + (MEAN.test(name) ? 1 / 3 : 0));
   const enlargedText = text.replace(/[\d.]+/g, larger);
   return typeof value === "number" ? Number(enlargedText) : enlargedText;
 }
