@@ -182,22 +182,56 @@ test("each failure says what it is and can be tried again", async ({ page, phone
   await expect(button(page, "筛选店员")).toHaveText("林晓雯");
 });
 
+const scrollUntil = (page: Page, text: string) =>
+  expect(async () => {
+    await page.mouse.move(200, 500);
+    await page.mouse.wheel(0, 1500);
+    await expect(page.getByText(text)).toBeInViewport({ timeout: 200 });
+  }).toPass({ intervals: [50] });
+
 test("a next page that failed is asked for again", async ({ page, phone, server }) => {
   await phone.startApp();
   await openArrears(page);
   await expect(cards(page).first()).toBeVisible();
-  const scrollUntil = (text: string) =>
-    expect(async () => {
-      await page.mouse.move(200, 500);
-      await page.mouse.wheel(0, 1500);
-      await expect(page.getByText(text)).toBeInViewport({ timeout: 200 });
-    }).toPass({ intervals: [50] });
 
   server.fault(LIST, { envelope: { code: -1, msg: "账套正在结转" } });
-  await scrollUntil("账套正在结转");
+  await scrollUntil(page, "账套正在结转");
   await page.getByRole("alertdialog").getByRole("button").click();
   await button(page, "点击重新加载").click();
-  await scrollUntil("已加载全部数据");
+  await scrollUntil(page, "已加载全部数据");
+});
+
+test("a list that stays open is renewed after a long absence, and keeps its rows if that fails", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await phone.startApp();
+  await openArrears(page);
+  await expect(cards(page).first()).toBeVisible();
+  const comeBackLater = async () => {
+    await phone.leave();
+    await page.clock.setFixedTime((await page.evaluate(() => Date.now())) + 600_000);
+    await phone.comeBack();
+  };
+
+  const failure = server.fault(LIST, {
+    envelope: { code: -1, msg: "账套正在结转" },
+    lasting: true,
+  });
+  await comeBackLater();
+  await expect.poll(() => failure.hits).toBe(1);
+  await scrollUntil(page, "账套正在结转");
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await expect(cards(page).first()).toBeVisible();
+
+  failure.end();
+  const rows = [{ dwid: 1, name: "还欠款的客户" }];
+  server.fault(LIST, { ...answer({ rows, total: 1 }), lasting: true });
+  await button(page, "客户").click();
+  await page.clock.setFixedTime((await page.evaluate(() => Date.now())) + 600_000);
+  await button(page, "待办").click();
+  await expect(cards(page)).toHaveText([/还欠款的客户/]);
 });
 
 test("of 5,000 debtors few cards are drawn, and an expanded amount stays with its customer", async ({

@@ -10,6 +10,7 @@ import { deviceInfo } from "@/core/platform/device";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackUse } from "@/core/usage/usageTracker";
 import type { InactiveFriendItem } from "@/session/api/bff/metrics";
+import { onReturnToApp } from "@/session/returnToApp";
 import { onMetricUpdate } from "../metricUpdates";
 import { DataDashboardStore } from "./DataDashboardStore";
 import { InactiveCardFooter, InactiveCardHeader, InactiveFriendRow } from "./InactiveFriends";
@@ -29,7 +30,9 @@ export const DataDashboardScreen = observer(({ sampleOnly }: DataDashboardScreen
   useFocusEffect(
     useCallback(() => {
       setIsVisited(true);
-      store?.refreshIfStale();
+      if (!store) return undefined;
+      store.refreshIfStale();
+      return onReturnToApp(store.refreshIfStale);
     }, [store]),
   );
   useEffect(() => {

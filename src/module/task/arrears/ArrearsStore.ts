@@ -45,6 +45,8 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
   /** A shop is chosen, so the list can be asked for. */
   filtersReady = false;
   businessAvailable = true;
+  /** When the first page last came; 0 before. */
+  loadedAt = 0;
 
   /** Distinguishes a choice of all sellers from no choice yet. */
   private sellerInitialized = false;
@@ -55,7 +57,6 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
   /** Once true, the badge shows the list's own total. */
   private listRequested = false;
   private prefetching = false;
-
   constructor(now = new Date()) {
     super();
     this.mapKey = "customerId";
@@ -121,7 +122,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
     return this.canLoadList && this.sellerAvailable;
   }
 
-  private get filterSignature(): string {
+  get filterSignature(): string {
     return [this.period.prodate1, this.period.prodate2, this.shopId, this.sellerId].join("|");
   }
 
@@ -219,6 +220,12 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
     }
   }
 
+  /** Nothing on this list changes a debt, so the rows stay if they can't be renewed. */
+  override async reload(keepsPlace = false): Promise<void> {
+    if (!keepsPlace) this.clearRows();
+    await this.loadFirstPage(keepsPlace);
+  }
+
   override async executeRequest(request: PageRequest): Promise<TaggedPage> {
     if (!this.isVisible) throw new Error(HIDDEN);
     if (!this.filtersReady || !this.shopId) throw new Error("请先加载门店筛选");
@@ -250,6 +257,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
     const { list: rows, businessAvailable } = adaptArrearsResponse(page);
     this.businessAvailable = businessAvailable;
     super.dealResponse({ data: { rows, total: page.data?.total ?? null } }, replace);
+    if (replace) this.loadedAt = Date.now();
   }
 
   /** Forgets all but the period, and drops every answer that is on its way. */

@@ -6,7 +6,9 @@ import { EmptyView } from "@/component/list/EmptyView";
 import { RefreshListView, RefreshState } from "@/component/list/RefreshListView";
 import { useFlatListRefresh } from "@/component/list/useFlatListRefresh";
 import { theme } from "@/component/theme";
+import { useFocusWork } from "@/component/useFocusWork";
 import { useOwned } from "@/component/useOwned";
+import { onReturnToApp } from "@/session/returnToApp";
 import { ArrearsCard } from "./ArrearsCard";
 import type { ArrearsStore } from "./ArrearsStore";
 import { ArrearsVisit } from "./ArrearsVisit";
@@ -17,13 +19,19 @@ import { PeriodPickerSheet } from "./sheets/PeriodPickerSheet";
 import { SellerPickerSheet } from "./sheets/SellerPickerSheet";
 import { ShopPickerSheet } from "./sheets/ShopPickerSheet";
 
-const keyOf = (row: ArrearsRow, index: number) => `${row.customerId}_${index}`;
+const keyOf = (row: ArrearsRow) => row.customerId;
 
 /** Who owes money: what a task view shows under its category bar for "欠款催收". */
 export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
   const [refreshState, refresh, loadMore] = useFlatListRefresh(store, { autoLoad: false });
   const visit = useOwned(() => new ArrearsVisit(store, refresh));
   useEffect(() => void visit.start(), [visit]);
+  useFocusWork(
+    useCallback(() => {
+      visit.renewIfOld();
+      return onReturnToApp(visit.renewIfOld);
+    }, [visit]),
+  );
   const renderItem = useCallback(
     ({ item }: { item: ArrearsRow }) => <Row visit={visit} row={item} />,
     [visit],
@@ -39,6 +47,7 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
     <View style={styles.view}>
       <FilterBar visit={visit} />
       <RefreshListView
+        liveList={store.filterSignature}
         data={rows}
         renderItem={renderItem}
         keyExtractor={keyOf}

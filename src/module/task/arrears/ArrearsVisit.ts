@@ -2,6 +2,7 @@ import { action, makeObservable, observable, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
+import { TEN_MINUTES_MS } from "@/session/returnToApp";
 import type { ArrearsStore } from "./ArrearsStore";
 import type { ArrearsRow } from "./adapters";
 import { shareArrearsBill } from "./statement/shareArrearsBill";
@@ -76,6 +77,14 @@ export class ArrearsVisit {
   pullDown = async (): Promise<boolean> => {
     if (this.filtersLoading) return false;
     return this.store.hasAllFilters ? this.reloadList() : this.loadFilters();
+  };
+
+  /** For a list that stays open: a customer who has paid meanwhile mustn't be dunned. */
+  renewIfOld = (): void => {
+    const { loadedAt } = this.store;
+    // The phone's clock may have been set back meanwhile.
+    const isOld = loadedAt > 0 && Math.abs(Date.now() - loadedAt) >= TEN_MINUTES_MS;
+    if (isOld && this.isReady) this.store.reload(true).catch(() => {});
   };
 
   pressShop(): void {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { toast } from "@/core/look/toast";
+import { workPhone } from "@/core/platform/workPhone.web";
 import { parseAiTaskContract } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import { startLocalApp } from "@/testing/localApp";
@@ -12,6 +13,7 @@ import { ContractWatch } from "./ContractWatch";
 import { currentActorScope, TodayView } from "./TodayView";
 import { taskCategoryKey, todayOptions } from "./todayCategories";
 
+const LIST = "/api/workphone/tab/task/list";
 const CONTEXT = "/api/workphone/tab/task/context";
 const COMPLETE = "/api/workphone/ai-task/complete";
 const CONFIRM = "/api/workphone/tab/task/plan/progress/confirm";
@@ -74,6 +76,21 @@ it("the legacy list reloads at focus for another screen's change, not for its ow
   CommonStore.setLastTaskUpdateTime(Date.now() + 1);
   view.focus(refresh);
   expect(refresh).toHaveBeenCalledOnce();
+});
+
+it("the legacy list, which nothing polls, reloads quietly after half a minute in another app", async () => {
+  const { server, view, refresh } = await opened(PHONES.quenda);
+  const loads = () => server.requests.filter(({ path }) => path === LIST).length;
+  const before = loads();
+  const blur = view.focus(refresh);
+  onTestFinished(() => blur?.());
+  for (const seconds of [29, 31]) {
+    workPhone.emit("appState", "background");
+    vi.setSystemTime(Date.now() + seconds * 1000);
+    workPhone.emit("appState", "active");
+  }
+  await vi.waitFor(() => expect(loads()).toBe(before + 1));
+  expect(refresh).not.toHaveBeenCalled();
 });
 
 it("a second tap presses nothing on the card that has moved up", async () => {

@@ -8,6 +8,7 @@ import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { type AiTaskContract, taskPresentationMode } from "@/session/api/taskContract";
 import { CommonStore } from "@/session/commonStore";
 import { completionActorScope, planIdentity } from "@/session/identity";
+import { onReturnToApp } from "@/session/returnToApp";
 import type { AiTask } from "../aiTask";
 import { ArrearsCategory } from "../arrears/ArrearsCategory";
 import { cardPresses } from "../cardPresses";
@@ -88,7 +89,7 @@ export class TodayView {
       const hasChanged = this.seenUpdateTime !== CommonStore.lastTaskUpdateTime;
       this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
       if (hasChanged || store.isStale(TAB_STALENESS.task)) void refresh();
-      return undefined;
+      return onReturnToApp(() => store.reloadQuietly(), TAB_STALENESS.task);
     }
     let isFocused = true;
     // What can't be settled now waits for the next focus, or the next press.

@@ -1,9 +1,11 @@
-import { type ReactNode, useState } from "react";
+import { useFocusEffect } from "@react-navigation/native";
+import { type ReactNode, useCallback, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { CalendarMonthStrip } from "@/component/calendar/CalendarMonthStrip";
 import { ScrollView } from "@/component/ScrollView";
 import { theme } from "@/component/theme";
 import { dateUtils } from "@/core/date/dateUtils";
+import { onReturnToApp } from "@/session/returnToApp";
 import { CoreIndexView } from "../coreIndex/CoreIndexView";
 import { ETypeTabKeys } from "../enums";
 import { MarketStateView } from "../markets/MarketStateView";
@@ -40,6 +42,17 @@ export function DailyView({ style }: { style?: StyleProp<ViewStyle> }) {
   const [type, setType] = useState(() => defaultTypeOption().key);
   const [dateItem, setDateItem] = useState<IDateTabItem>(defaultDateOption);
   const [month, setMonth] = useState(thisMonth);
+  useFocusEffect(
+    useCallback(
+      () =>
+        onReturnToApp(() => {
+          // A new object of the same days reloads the panel.
+          setDateItem((item) => ({ ...item }));
+          setMonth((shown) => ({ ...shown }));
+        }),
+      [],
+    ),
+  );
   return (
     <View style={[styles.dashboard, style]}>
       <TypeTabs onChangeTab={({ key }) => setType(key)} />
