@@ -74,7 +74,10 @@ const OwnFigures = observer(({ store }: { store: PerformanceTabStore }) => {
       <PerformanceBoard mode="staff" staffId={staffId} refreshing={refreshing} />
       <ReviewRecordCard refreshing={refreshing} />
       <BusinessStatCard data={own.beside ?? NO_OVERVIEW} />
-      <RingChartPanel data={own.composition} onChangeDateTab={store.choosePeriod} />
+      <RingChartPanel
+        data={own.composition}
+        onChangeDateTab={(days) => own.loadComposition(days)}
+      />
       <RecordsPanel store={own} onRetry={store.pull} />
     </>
   );

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { DateChooseMode, periodAt } from "@/component/calendar/period";
 import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { createBackend } from "../../../../../server/backend";
@@ -51,9 +52,24 @@ it("a late full load fills all panels except the composition of a newer period",
   const whole = store.load();
   await expect.poll(() => slow.hits).toBe(1);
   server.fault(composition, answering({ renew: 2 }));
-  await store.choosePeriod({ startDate: "2026-01-01", endDate: "2026-12-31" });
+  await store.own.loadComposition({ startDate: "2026-01-01", endDate: "2026-12-31" });
   slow.release();
   await whole;
   expect(store.own.composition.renew).toBe(2);
   expect(store.own.beside).toBeDefined();
+});
+
+it("a period chosen for the composition leaves the records of this month", async () => {
+  const { server, store } = await openAs(LEVEL.staff);
+  await store.own.loadComposition({ startDate: "2026-01-01", endDate: "2026-01-01" });
+  await store.load();
+  const { startDate, endDate } = periodAt(DateChooseMode.month, 0);
+  for (const [call, receivePaymentTimeBegin, receivePaymentTimeEnd] of [
+    ["staffPerformanceConsistStat", "2026-01-01", "2026-01-01"],
+    ["staffPerformanceDetailStat", startDate, endDate],
+  ]) {
+    expect(server.requests.findLast(({ path }) => path === STAT + call)?.body).toMatchObject({
+      jsonParam: { receivePaymentTimeBegin, receivePaymentTimeEnd },
+    });
+  }
 });

@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
+import { DateChooseMode, periodAt } from "@/component/calendar/period";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { sleep } from "@/core/async/sleep";
 import { RefreshState } from "@/core/list/refreshState";
@@ -23,7 +23,6 @@ export class PerformanceTabStore {
   /** The user's own figures, with the overview of opportunities. */
   readonly own;
 
-  private compositionPeriod: Period = periodAt(DateChooseMode.month, 0);
   private readonly team = new LoadedValue<{
     departments: PerformanceRow[];
     staff: PerformanceRow[];
@@ -31,11 +30,7 @@ export class PerformanceTabStore {
 
   constructor(staffId: Id | undefined) {
     this.own = new StaffRecordsStore(staffId, () => homeApi.opportunityOverview());
-    makeAutoObservable<this, "compositionPeriod" | "team">(
-      this,
-      { own: false, compositionPeriod: false, team: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, "team">(this, { own: false, team: false }, { autoBind: true });
   }
 
   get depListData(): PerformanceRow[] {
@@ -55,7 +50,8 @@ export class PerformanceTabStore {
   /** All or nothing. A failure shows only after a pull. */
   load(showsFailure = false): Promise<void> {
     if (isManagerPeople()) return this.loadTeam(showsFailure);
-    return this.own.load(this.compositionPeriod, { showsLoading: false, showsFailure });
+    const month = periodAt(DateChooseMode.month, 0);
+    return this.own.load(month, { showsLoading: false, showsFailure });
   }
 
   async pull(): Promise<void> {
@@ -65,11 +61,6 @@ export class PerformanceTabStore {
     runInAction(() => {
       this.refreshing = false;
     });
-  }
-
-  choosePeriod({ startDate, endDate }: Period): Promise<void> {
-    this.compositionPeriod = { startDate, endDate };
-    return this.own.loadComposition(this.compositionPeriod);
   }
 
   dispose(): void {
