@@ -170,6 +170,8 @@ home(
     await button(page, "确定").click();
     await expect(heading(page, "复盘")).toBeInViewport();
     await expect(page.getByText(owed)).toHaveCount(0);
+    const boards = () => methodsAsked(server).filter((name) => name === "staffCardPerfStat");
+    await expect.poll(boards).toHaveLength(2);
   },
 );
 
@@ -186,7 +188,11 @@ home(
     ).toBeAttached();
     await expect(heading(page, "复盘")).toHaveCount(0);
     await button(page, "查看更多").first().click();
-    await expect(button(page, "返回")).toBeVisible();
+    server.requests.length = 0;
+    await button(page, "返回").click();
+    await expect
+      .poll(() => methodsAsked(server))
+      .toEqual(expect.arrayContaining(["staffPerformanceSimpleStat", "staffHomePagePerfStat"]));
   },
 );
 

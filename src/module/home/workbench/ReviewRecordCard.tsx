@@ -18,7 +18,7 @@ import { homeApi, type ShownReview } from "./api";
 import { cardStyles } from "./cardStyles";
 
 /** The review that the user owes, or the latest one. It loads at each change of `refreshing`. */
-export const ReviewRecordCard = observer(({ refreshing }: { refreshing: boolean }) => {
+export const ReviewRecordCard = observer(({ refreshing }: { refreshing: unknown }) => {
   const review = useOwned(() => new LoadedValue<ShownReview>());
   const fetchStaffLastReview = () => void review.load(homeApi.shownReview());
   // biome-ignore lint/correctness/useExhaustiveDependencies: the change itself is the reason

@@ -21,7 +21,7 @@ interface PerformanceBoardProps {
   mode?: "staff" | "personal";
   staffId?: Id;
   /** Each change reloads the board. */
-  refreshing?: boolean;
+  refreshing?: unknown;
   style?: StyleProp<ViewStyle>;
   /** Called instead of the requests to the server, by tests and the gallery. */
   needs?: BoardNeeds;

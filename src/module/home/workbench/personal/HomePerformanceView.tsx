@@ -24,7 +24,9 @@ export const HomePerformanceView = observer(() => {
   useFocusEffect(useCallback(() => void store.load(), [store, leadsTeam]));
   return (
     <PulledPage refreshing={store.refreshing} onRefresh={store.pull}>
-      {leadsTeam ? <TeamFigures store={store} /> : <OwnFigures store={store} />}
+      {/* Drawn before the first load, the cards would load twice. */}
+      {store.loadCount > 0 &&
+        (leadsTeam ? <TeamFigures store={store} /> : <OwnFigures store={store} />)}
     </PulledPage>
   );
 });
@@ -45,7 +47,7 @@ function openStaff(): void {
 
 const TeamFigures = observer(({ store }: { store: PerformanceTabStore }) => (
   <>
-    <PerformanceBoard />
+    <PerformanceBoard refreshing={store.loadCount} />
     {store.depListData.length > 0 && (
       <PerformanceTablePanel
         title="部门业绩"
@@ -67,12 +69,12 @@ const TeamFigures = observer(({ store }: { store: PerformanceTabStore }) => (
 ));
 
 const OwnFigures = observer(({ store }: { store: PerformanceTabStore }) => {
-  const { refreshing, own } = store;
+  const { loadCount, own } = store;
   const { staffId } = own;
   return (
     <>
-      <PerformanceBoard mode="staff" staffId={staffId} refreshing={refreshing} />
-      <ReviewRecordCard refreshing={refreshing} />
+      <PerformanceBoard mode="staff" staffId={staffId} refreshing={loadCount} />
+      <ReviewRecordCard refreshing={loadCount} />
       <BusinessStatCard data={own.beside ?? NO_OVERVIEW} />
       <RingChartPanel
         data={own.composition}

@@ -20,6 +20,8 @@ const withPercent = (row: PerformanceRow): PerformanceRow => ({
 /** The page 个人: the user's own figures, or the team's for somebody who leads one. */
 export class PerformanceTabStore {
   refreshing = false;
+  /** How many loads have begun. The cards that load their own data follow it. */
+  loadCount = 0;
   /** The user's own figures, with the overview of opportunities. */
   readonly own;
 
@@ -49,6 +51,7 @@ export class PerformanceTabStore {
 
   /** All or nothing. A failure shows only after a pull. */
   load(showsFailure = false): Promise<void> {
+    this.loadCount += 1;
     if (isManagerPeople()) return this.loadTeam(showsFailure);
     const month = periodAt(DateChooseMode.month, 0);
     return this.own.load(month, { showsLoading: false, showsFailure });
