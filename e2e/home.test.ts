@@ -122,7 +122,15 @@ home(
 
     server.requests.length = 0;
     await phone.pullDown();
-    await expect.poll(asked).toEqual(["currentCheck", "marketEntryPermission"]);
+    await expect
+      .poll(asked)
+      .toEqual([
+        "currentCheck",
+        "getFormalUserCountStat",
+        "marketEntryPermission",
+        "staffPotentialSimpleChangeStat",
+        "stat",
+      ]);
 
     // The Tab key never reaches a page that isn't in view.
     await page.getByRole("button", { name: /总商机/ }).focus();

@@ -92,7 +92,7 @@ export class HomePageStore {
     });
   }
 
-  /** Reloads the periods and the entries. The counts are reloaded on focus instead. */
+  /** Reloads the periods and the entries. */
   readonly refresh = (): void => {
     this.setStatTabList();
     this.getMarketEntryPermission();

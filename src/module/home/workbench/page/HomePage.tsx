@@ -10,8 +10,12 @@ import { StatisticsCard } from "./StatisticsCard";
 /** The page 首页. A pull to refresh waits for no answer: the spinner disappears on release. */
 export const HomePage = observer(({ store }: { store: HomePageStore }) => {
   const opener = useOwned(() => new QuickEntryOpener(store));
+  const pull = () => {
+    store.refresh();
+    store.loadCounts();
+  };
   return (
-    <PulledPage refreshing={false} onRefresh={store.refresh}>
+    <PulledPage refreshing={false} onRefresh={pull}>
       <QuickEntries entries={store.quickAccessList} onPress={opener.onPressQuickEntry} />
       <ClientCard
         data={store.follows.isUnknown ? undefined : store.panelData}
