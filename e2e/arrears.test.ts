@@ -209,17 +209,11 @@ test("a list that stays open is renewed after a long absence, and keeps its rows
   await phone.startApp();
   await openArrears(page);
   await expect(cards(page).first()).toBeVisible();
-  const comeBackLater = async () => {
-    await phone.leave();
-    await page.clock.setFixedTime((await page.evaluate(() => Date.now())) + 600_000);
-    await phone.comeBack();
-  };
-
   const failure = server.fault(LIST, {
     envelope: { code: -1, msg: "账套正在结转" },
     lasting: true,
   });
-  await comeBackLater();
+  await phone.beAway(10);
   await expect.poll(() => failure.hits).toBe(1);
   await scrollUntil(page, "账套正在结转");
   await page.getByRole("alertdialog").getByRole("button").click();
@@ -229,7 +223,7 @@ test("a list that stays open is renewed after a long absence, and keeps its rows
   const rows = [{ dwid: 1, name: "还欠款的客户" }];
   server.fault(LIST, { ...answer({ rows, total: 1 }), lasting: true });
   await button(page, "客户").click();
-  await page.clock.setFixedTime((await page.evaluate(() => Date.now())) + 600_000);
+  await phone.letPass(10);
   await button(page, "待办").click();
   await expect(cards(page)).toHaveText([/还欠款的客户/]);
 });

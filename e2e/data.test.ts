@@ -104,6 +104,20 @@ test("a return to the tab loads nothing while the figures are fresh, until the n
   ]);
 });
 
+test("the morning's figures load anew when the employee comes back to the open tab", async ({
+  page,
+  phone,
+  server,
+}) => {
+  await page.clock.install();
+  await phone.startApp();
+  await press(page, "数据");
+  await expect(page.getByRole("button", { name: /^累计微信好友 \d/ })).toBeVisible();
+  await phone.beAway(9);
+  await phone.beAway(10);
+  await expect.poll(() => dashboards(server)).toBe(2);
+});
+
 test("a failed page loads when the list is scrolled to its end again", async ({
   page,
   phone,

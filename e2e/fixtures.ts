@@ -40,6 +40,18 @@ export class Phone {
   leave = () => this.emit("appState", "background");
   comeBack = () => this.emit("appState", "active");
 
+  /** Is in another app for this long. The page's clock stands still afterwards. */
+  async beAway(minutes: number): Promise<void> {
+    await this.leave();
+    await this.letPass(minutes);
+    await this.comeBack();
+  }
+
+  async letPass(minutes: number): Promise<void> {
+    const now = await this.page.evaluate(() => Date.now());
+    await this.page.clock.setFixedTime(now + minutes * 60_000);
+  }
+
   emit(event: string, payload?: unknown): Promise<void> {
     const raise = ([name, value]: [string, unknown]) => window.workPhone.emit(name, value);
     return this.page.evaluate(raise, [event, payload] as [string, unknown]);

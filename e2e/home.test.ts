@@ -236,6 +236,18 @@ home("a page of the knowledge base is shared", async ({ page, phone, server, ope
 });
 
 home(
+  "after a long absence each page of the open home loads anew",
+  async ({ phone, server, openHome }) => {
+    await openHome();
+    const last = ["potentialUserGroupStat", "stat", "toJoinStaffNum"];
+    await expect.poll(() => methodsAsked(server)).toEqual(expect.arrayContaining(last));
+    server.requests.length = 0;
+    await phone.beAway(10);
+    await expect.poll(() => methodsAsked(server)).toEqual(expect.arrayContaining(last));
+  },
+);
+
+home(
   "back closes a menu, leaves a screen above, and quits only when pressed twice",
   async ({ page, phone, openHome }) => {
     const hint = page.getByText("再按一次退出应用");

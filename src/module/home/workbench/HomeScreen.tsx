@@ -11,6 +11,7 @@ import type { ScreenProps } from "@/core/navigation/routeTable";
 import { DailyView } from "@/module/crm/statistics/dashboard/DailyView";
 import background from "@/resource/home/background.jpg";
 import { CommonStore } from "@/session/commonStore";
+import { onReturnToApp } from "@/session/returnToApp";
 import { GeolocationSvc } from "./GeolocationSvc";
 import { HomeHeader } from "./HomeHeader";
 import { HomePageStore } from "./HomePageStore";
@@ -40,6 +41,7 @@ export const HomeScreen = observer(({ navigation }: ScreenProps<"HomePageScreen"
   useFocusEffect(
     useCallback(() => {
       if (isFirstTab) store.loadCounts();
+      return onReturnToApp(() => store.loadCounts());
     }, [store, isFirstTab]),
   );
   useExitOnSecondBack();

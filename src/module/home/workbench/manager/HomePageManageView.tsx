@@ -4,6 +4,7 @@ import { useCallback } from "react";
 import { CardBox } from "@/component/card/CardBox";
 import { RetryBlock } from "@/component/list/RetryBlock";
 import { useOwned } from "@/component/useOwned";
+import { onReturnToApp } from "@/session/returnToApp";
 import { PulledPage } from "../PulledPage";
 import { ReviewRecordCard } from "../ReviewRecordCard";
 import { ManagerStore } from "./ManagerStore";
@@ -13,7 +14,12 @@ import { TaskCard } from "./TaskCard";
 /** The page 管理. */
 export const HomePageManageView = observer(() => {
   const store = useOwned(() => new ManagerStore());
-  useFocusEffect(useCallback(() => void store.load(), [store]));
+  useFocusEffect(
+    useCallback(() => {
+      store.load();
+      return onReturnToApp(store.load);
+    }, [store]),
+  );
   return (
     <PulledPage refreshing={store.refreshing} onRefresh={store.load}>
       <CardBox visible={store.areTasksUnknown}>

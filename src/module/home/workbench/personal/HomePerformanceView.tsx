@@ -10,6 +10,7 @@ import { PerformanceBoard } from "@/module/crm/statistics/cards/PerformanceBoard
 import { RingChartPanel } from "@/module/crm/statistics/cards/RingChartPanel";
 import { managerTableHeader } from "@/module/crm/statistics/coreIndex/performanceColumns";
 import { ownStaffId } from "@/session/ownStaffId";
+import { onReturnToApp } from "@/session/returnToApp";
 import { isManagerPeople } from "@/session/roles";
 import { EventList, mdByEventType } from "@/session/trackingEvents";
 import { PulledPage } from "../PulledPage";
@@ -20,8 +21,13 @@ import { PerformanceTabStore } from "./PerformanceTabStore";
 export const HomePerformanceView = observer(() => {
   const store = useOwned(() => new PerformanceTabStore(ownStaffId()));
   const leadsTeam = isManagerPeople();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another role has other figures
-  useFocusEffect(useCallback(() => void store.load(), [store, leadsTeam]));
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: another role has other figures
+    useCallback(() => {
+      store.load();
+      return onReturnToApp(() => store.load());
+    }, [store, leadsTeam]),
+  );
   return (
     <PulledPage refreshing={store.refreshing} onRefresh={store.pull}>
       {/* Drawn before the first load, the cards would load twice. */}
