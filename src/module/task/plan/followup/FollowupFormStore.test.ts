@@ -75,6 +75,18 @@ describe("what was entered", () => {
     ]);
   });
 
+  it.each([
+    ["2024-05-01T16:30:00Z", "2024-05-04", "p"],
+    ["2024-05-09T16:00:00Z", "2024-05-10", undefined],
+  ])("comes back, but no day from before the reminder was moved (%#)", (at, day, adopted) => {
+    const { form, subject } = filled("me", subjectWith({ pendingOperation }));
+    form.change({ day: "2024-05-04", acceptedProposalId: "p" });
+    const item = { ...subject.item, followup: { nextCheckAt: at } };
+    const { values } = new FollowupFormStore("me", { item }, () => {});
+    expect(values).toMatchObject({ ...warehouse, day, confirmedContact: false });
+    expect(values.acceptedProposalId).toBe(adopted);
+  });
+
   it("is forgotten after a save, also one that ends when the form has gone", async () => {
     for (const goesEarly of [false, true]) {
       const { form, subject, reopened, onClose } = filled();

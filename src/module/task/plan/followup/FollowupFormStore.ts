@@ -35,13 +35,15 @@ export function forgetFormsOf(entry: PlanActionEntry): void {
 export const formKey = (actorScope: string, { item, reminderOnly }: FollowupSubject): string =>
   JSON.stringify([actorScope, item.planTaskRef, !!reminderOnly]);
 
-/** One follow-up form from its opening to its end. Whatever ends it, only a save drops its values. */
+/** One follow-up form from its opening to its end. Whatever ends it, only a save drops its input. */
 export class FollowupFormStore {
-  values: FollowupValues;
   /** The form's own message, shown instead of the plan's feedback. */
   message = "";
   saving = false;
   isSaved = false;
+  private entered: Partial<FollowupValues>;
+  /** What the task said at the opening. It applies wherever nothing was entered. */
+  private readonly initial: FollowupValues;
   private readonly subject: FollowupSubject;
 
   constructor(
@@ -52,13 +54,20 @@ export class FollowupFormStore {
   ) {
     const key = formKey(actorScope, subject);
     const earlier = forms.get(key);
-    this.values = earlier && !earlier.isSaved ? earlier.values : initialValues(subject);
+    const draft = earlier?.isSaved ? undefined : earlier;
+    this.initial = initialValues(subject);
+    const { day } = this.initial;
+    // A reminder that has been moved since then overrides the day that was chosen.
+    this.entered =
+      draft?.initial.day === day
+        ? draft.entered
+        : { ...draft?.entered, day, acceptedProposalId: undefined };
     // Keeps only these fields of the caller's object: this form can far outlive its screen.
     const { item, reminderOnly, canConfirmContact } = subject;
     this.subject = { item, reminderOnly, canConfirmContact };
-    makeAutoObservable<this, "subject" | "onClose">(
+    makeAutoObservable<this, "entered" | "initial" | "subject" | "onClose">(
       this,
-      { values: observableRef, subject: false, onClose: false, isOpen: false },
+      { entered: observableRef, initial: false, subject: false, onClose: false, isOpen: false },
       { autoBind: true },
     );
     if (actorScope) remember(key, this);
@@ -68,8 +77,12 @@ export class FollowupFormStore {
     return this.onClose !== undefined;
   }
 
+  get values(): FollowupValues {
+    return { ...this.initial, ...this.entered };
+  }
+
   change(change: Partial<FollowupValues>): void {
-    this.values = { ...this.values, ...change };
+    this.entered = { ...this.entered, ...change };
     this.message = "";
   }
 
