@@ -247,6 +247,8 @@ test("the day changes at midnight, also in the background, and an open form's va
   await expect.poll(lastDayAsked).toMatchObject({ businessDate: "2026-03-07" });
   await button(card(page, "任务1"), "稍后跟进").click();
   await expect(page.getByLabel("备注", { exact: true })).toHaveValue("写到一半");
+  await button(page, "补充备注，选填").click();
+  await expect(sheet(page)).toContainText("写到一半");
   await expect(page.getByRole("radio", { name: "明天，2026年3月8日周日" })).toBeChecked();
 });
 

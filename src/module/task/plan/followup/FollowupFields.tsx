@@ -72,12 +72,7 @@ export function DayProposal({
   );
 }
 
-export function NoteField({
-  values,
-  disabled,
-  onChange,
-  ...props
-}: FieldProps & { showsClosedNote: boolean }) {
+export function NoteField({ values, disabled, onChange }: FieldProps) {
   const { note, noteOpen } = values;
   return (
     <>
@@ -107,9 +102,7 @@ export function NoteField({
           onChangeText={(typed) => onChange({ note: typed })}
         />
       )}
-      {!noteOpen && props.showsClosedNote && note !== "" && (
-        <Text style={[look.text, look.muted]}>{note}</Text>
-      )}
+      {!noteOpen && note !== "" && <Text style={[look.text, look.muted]}>{note}</Text>}
     </>
   );
 }

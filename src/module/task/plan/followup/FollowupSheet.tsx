@@ -103,7 +103,7 @@ const FollowupForm = observer((props: FollowupSheetProps) => {
       </Section>
       {proposal && <DayProposal proposal={proposal} {...field} />}
       <View>
-        <NoteField showsClosedNote={!!reminderOnly} {...field} />
+        <NoteField {...field} />
         {onEditReminder && !pendingOperation && (
           <Button text="仅修改下次提醒" disabled={disabled} onPress={onEditReminder} />
         )}
