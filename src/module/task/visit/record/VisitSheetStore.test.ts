@@ -290,6 +290,16 @@ it("picks the stage of a customer's record by its time until the employee choose
   expect(sheet.draft.values).toMatchObject({ involved: [first], waitingType: "APPOINTMENT" });
 });
 
+it("completes a stage that was gone until the contact time was put right", async () => {
+  const { write, task } = await visitDesk();
+  const sheet = await write("货收到了", CUSTOMER_LEVEL);
+  for (const daysAgo of [3, 0]) {
+    sheet.update({ contactTime: contactTimestamp(Date.now() - daysAgo * DAY) });
+  }
+  await sheet.save();
+  expect(task.effects).toEqual(["visit", "complete"]);
+});
+
 it.each([
   [0, true],
   [2, false],

@@ -25,9 +25,11 @@ export function visitRequest(
   const arranges = mode === "record" && draft.followupEnabled;
   // A problem that was typed before the switch was turned off is hidden, and isn't sent.
   const problem = arranges || mode === "correction" ? draft.problem : "";
+  // Whoever was reached was reached for every stage named. Only an older record may say otherwise.
+  const reached = mode === "correction" ? draft.reached : draft.involved;
   const payload = activityPayload(
     stages,
-    { ...draft, problem },
+    { ...draft, problem, reached },
     form.correction,
     undefined,
     customer,
