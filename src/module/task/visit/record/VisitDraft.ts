@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { inTurn } from "@/core/async/inTurn";
+import { businessToday, shanghaiDay } from "@/core/date/businessDay";
 import type { ActivityDraft } from "../../visitModel/activityDraft";
 import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 import { readDraft, writeDraft } from "../../visitModel/storedDrafts";
@@ -74,14 +75,18 @@ export class VisitDraft {
     this.keep();
   }
 
-  /** Starts with the form's initial values, overlaid with the draft of an earlier form, if any. */
-  async takeOverStored(): Promise<void> {
+  /**
+   * Starts with the form's initial values, overlaid with the draft of an earlier form, if any.
+   * Resolves to whether that is about an earlier day.
+   */
+  async takeOverStored(): Promise<boolean> {
     const stored = this.key ? await readDraft(this.key).catch(() => undefined) : undefined;
     runInAction(() => {
       this.values = { ...this.opened, ...stored };
       this.hasChosen = !!stored;
       if (stored) this.isFeedbackOpen = !!stored.customerFeedback;
     });
+    return !!stored && shanghaiDay(stored.contactTime) < businessToday();
   }
 
   fitTo(stages: readonly PurchaseFollowupNode[]): void {

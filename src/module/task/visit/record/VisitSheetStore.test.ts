@@ -86,6 +86,17 @@ describe("drafts", () => {
     expect((await open()).draft.values.content).toBe("写了一半");
   });
 
+  it.each([
+    [0, ""],
+    [1, "已恢复之前未保存的内容，请核对联系时间和回访阶段"],
+  ])("of a contact %i days ago opens with the message %j", async (daysAgo, message) => {
+    const { open, write } = await visitDesk();
+    const sheet = await write("写了一半");
+    sheet.update({ contactTime: contactTimestamp(Date.now() - daysAgo * DAY) });
+    await sheet.close();
+    expect((await open()).message).toBe(message);
+  });
+
   it("neither sends nor closes a form whose draft can't be stored", async () => {
     const { write, opener, records } = await visitDesk();
     const store = deviceStorage.setItem;

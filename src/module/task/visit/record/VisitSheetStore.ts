@@ -38,7 +38,12 @@ import {
 } from "./visitForm";
 import { progressOf, type VisitPhase } from "./visitPhase";
 import { arrangementOf, type VisitRequest, visitRequest } from "./visitRequest";
-import { FLOW_PROGRESS, LOCKED_UNTIL_KNOWN, rejectedActivityMessage } from "./visitTexts";
+import {
+  CHECK_RESTORED,
+  FLOW_PROGRESS,
+  LOCKED_UNTIL_KNOWN,
+  rejectedActivityMessage,
+} from "./visitTexts";
 
 export interface VisitOpener {
   onClose(): void;
@@ -394,12 +399,13 @@ export class VisitSheetStore {
     message: string,
     refused?: ActivityPayload,
   ): Promise<void> {
+    let notice = message;
     if (refused && belongsInForm(refused, this.form, customer)) this.draft.holdRefused();
-    else await this.draft.takeOverStored();
+    else if ((await this.draft.takeOverStored()) && !this.correction) notice += CHECK_RESTORED;
     this.correction &&= await presentCorrection(this.identity, customer, this.correction);
     demandIdentity(session.current());
     this.draft.fitTo(stagesOfForm(this.form, customer.nodes));
-    this.enter({ name: "editing" }, message);
+    this.enter({ name: "editing" }, notice);
   }
 
   private confirmCustomer({ actorScope }: PurchaseSession, read: VisitCustomer): void {

@@ -3,6 +3,7 @@ import { recordOnlyReason } from "../../visitModel/contactCodes";
 import type { PurchaseFollowupNode } from "../../visitModel/purchaseFollowup";
 
 export const LOCKED_UNTIL_KNOWN = "上次保存结果待确认，原内容已锁定，请查询结果";
+export const CHECK_RESTORED = "已恢复之前未保存的内容，请核对联系时间和回访阶段";
 
 /** How far a visit with a follow-up has got, once the visit itself is saved. */
 export const FLOW_PROGRESS: Record<string, string> = {
