@@ -19,7 +19,7 @@ export const HistoryFilterRows = observer(({ store }: { store: VisitHistoryStore
   const { contactChannel, dateFrom, dateTo } = store.filters;
   const choose = (channel: string | undefined) => {
     setIsChoosing(false);
-    if (channel !== contactChannel) store.filter({ contactChannel: channel });
+    store.filter({ contactChannel: channel });
   };
   return (
     <View style={[purchaseStyles.section, purchaseStyles.stack]}>

@@ -66,10 +66,7 @@ export const PurchaseHistorySheet = observer((props: HistorySubject & HistoryOpe
         </Control>
       ))}
       {!!store.filters.recordRef && (
-        <Button
-          text="已定位刚保存的记录 · 查看全部记录"
-          onPress={() => store.filter({ recordRef: undefined })}
-        />
+        <Button text="已定位刚保存的记录 · 查看全部记录" onPress={() => store.filter({})} />
       )}
       <HistoryFilterRows store={store} />
       {store.records.length === 0 && (

@@ -6,6 +6,7 @@ import { startLocalApp } from "@/testing/localApp";
 import { addPurchase } from "@/testing/purchase";
 import { visitedFriends } from "../../../../../server/world/sampleVisits";
 import { PLAN_SERVICE, planWrite } from "../../plan/protocol/planApi";
+import type { PlanReceipt } from "../../plan/protocol/planReceipt";
 import type { ActivityPayload } from "../../visitModel/activityPayload";
 import { pendingPurchaseActivities } from "../pendingPurchaseActivities";
 import { createPurchaseSession } from "../purchaseSession";
@@ -49,6 +50,17 @@ it("begins with today, lists a repeated record once, and keeps its list over a b
   await history.loadMore();
   expect(history.records).toHaveLength(21);
   expect(history).toMatchObject({ error: "", hasMore: false, records: { 0: again } });
+});
+
+it("shows the saved record alone until a filter is chosen", async () => {
+  const server = await startLocalApp();
+  const { history } = await openHistory(visitedFriends(server.world).regular);
+  await history.filter(ALL_DAYS);
+  const [recordRef] = history.records.map((record) => record.recordRef);
+  await history.locateSaved({ recordRef } as PlanReceipt);
+  expect(history.records).toHaveLength(1);
+  await history.filter({ contactChannel: "PHONE" });
+  expect(history.records.length).toBeGreaterThan(1);
 });
 
 it("loses no record while others come and go", async () => {

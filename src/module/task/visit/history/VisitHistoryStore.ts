@@ -44,7 +44,7 @@ interface HistoryFilters {
   contactChannel?: string | undefined;
   dateFrom?: string | undefined;
   dateTo?: string | undefined;
-  /** The record that was just saved; while it is set, the other filters are ignored. */
+  /** The record that was just saved. It is shown alone, until a filter is chosen. */
   recordRef?: string | undefined;
 }
 
@@ -117,7 +117,7 @@ export class VisitHistoryStore {
   }
 
   filter(change: HistoryFilters): Promise<void> {
-    this.filters = { ...this.filters, ...change };
+    this.filters = { ...this.filters, recordRef: undefined, ...change };
     // Should this load fail, no next page of the new filter may be added to the old one's records.
     this.count = 0;
     return this.loadRecords();
@@ -214,8 +214,8 @@ export class VisitHistoryStore {
 
   private loadRecords(): Promise<void> {
     return this.load(LOAD_FAILED, async (isLate) => {
-      const { recordRef, dateFrom, dateTo } = this.filters;
-      if (!recordRef && dateFrom && dateTo && dateFrom > dateTo) {
+      const { dateFrom, dateTo } = this.filters;
+      if (dateFrom && dateTo && dateFrom > dateTo) {
         throw new Error("开始日期不能晚于结束日期，请调整日期");
       }
       const show = await this.place.readAnew(this.fetchPage);
