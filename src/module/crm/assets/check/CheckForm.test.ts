@@ -139,18 +139,26 @@ it.each<[string, (row: CheckRow) => unknown]>([
   }
 });
 
-it("takes 0 as a count, and an answer without a count as a failure", async () => {
+it("a screenshot without a count empties the count of an earlier one, but not a typed one", async () => {
   await form.load();
-  const row = addAccount();
+  const [row = {}] = form.store.weChatNumbers;
+  const readNothing = async () => {
+    answerWith(READING, { fanNum: 5 });
+    await form.setScreenshot(WX, row, "2");
+    expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
+    expect(row).not.toHaveProperty("ocrFriendsNum");
+    return row.friendsNum;
+  };
+  expect(Number(row.friendsNum)).toBeGreaterThan(0);
+  expect(await readNothing()).toBe("");
+
+  form.change(WX, row, "friendsNum", "12");
+  expect(await readNothing()).toBe("12");
+
   answerWith(READING, { friendNum: 0 });
   await form.setScreenshot(WX, row, "1");
   expect(row).toMatchObject({ friendsNum: "0", ocrFriendsNum: "0" });
-
-  answerWith(READING, { fanNum: 5 });
-  await form.setScreenshot(WX, row, "2");
-  expect(row).toMatchObject({ friendsNum: "0", picId: "2" });
-  expect(row).not.toHaveProperty("ocrFriendsNum");
-  expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
+  expect(await readNothing()).toBe("");
 });
 
 it("keeps the reason when a deletion is undone, and always one default phone card", async () => {

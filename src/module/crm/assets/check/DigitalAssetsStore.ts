@@ -57,9 +57,11 @@ export class DigitalAssetsStore {
   private readonly loads = new LatestLoads();
   /** Counts being read from screenshots, by row, since a row's index can change meanwhile. */
   private readonly readings = observable.map<CheckRow, LatestLoads>([], { deep: false });
+  /** The rows whose count the employee has typed. */
+  private readonly typed = new WeakSet<CheckRow>();
 
   constructor(readonly routerParams: CurrentCheck = {}) {
-    makeAutoObservable<this, "loaded" | "loads" | "readings">(this, {
+    makeAutoObservable<this, "loaded" | "loads" | "readings" | "typed">(this, {
       routerParams: false,
       phoneNumbers: observableRef,
       weChatNumbers: observableRef,
@@ -69,6 +71,7 @@ export class DigitalAssetsStore {
       loaded: false,
       loads: false,
       readings: false,
+      typed: false,
     });
   }
 
@@ -142,7 +145,7 @@ export class DigitalAssetsStore {
     });
   }
 
-  /** Reads the count from the row's screenshot. */
+  /** Reads the count from the row's screenshot. If that fails, only a typed count stays. */
   async uploadImgCallback(key: DataKey, docId: string, index: number): Promise<void> {
     const row = this[key][index];
     if (!row) return;
@@ -154,9 +157,13 @@ export class DigitalAssetsStore {
     try {
       await whileWanted(load, load.underToast(readCount(kind, docId), "识别中"), (count) => {
         Object.assign(row, { friendsNum: count, ocrFriendsNum: count });
+        this.typed.delete(row);
       });
     } catch (error) {
-      runInAction(() => delete row.ocrFriendsNum);
+      runInAction(() => {
+        delete row.ocrFriendsNum;
+        if (!this.typed.has(row)) row.friendsNum = "";
+      });
       throw error;
     } finally {
       if (!load.late) runInAction(() => this.readings.delete(row));
@@ -174,6 +181,7 @@ export class DigitalAssetsStore {
     const row = this[key][index];
     if (!row) return;
     if (field === "picId") this.dropReading(row);
+    if (field === "friendsNum") this.typed.add(row);
     if (value === undefined || value === null) delete row[field];
     else row[field] = value;
   }
