@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable, observable, observableRef } from "mobx";
 import { EventBus, EventTypes } from "@/core/async/events";
 import { OneWrite } from "@/core/async/oneWrite";
 import { RowWrites } from "@/core/async/rowWrites";
@@ -16,11 +16,18 @@ interface Listeners {
   onFilledIn?: (() => void) | undefined;
 }
 
+interface Sheet {
+  id: Id;
+  action: "comment" | "write";
+}
+
+const keyOf = ({ id, action }: Sheet) => `${action} ${id}`;
+
 /** What the buttons of the cards do, and the sheet that two of them open. */
 export class ReviewActions {
-  /** Shared by all rows: only a successful send clears it. */
-  text = "";
-  sheet: { id: Id; action: "comment" | "write" } | undefined = undefined;
+  sheet: Sheet | undefined = undefined;
+  /** Unsent texts by review and action. */
+  private readonly texts = observable.map<string, string>();
   private readonly sending = new OneWrite();
   private readonly urges = new RowWrites();
   private isGone = false;
@@ -34,6 +41,11 @@ export class ReviewActions {
       { sheet: observableRef, writes: false, listeners: false, isGone: false, isUrging: false },
       { autoBind: true },
     );
+  }
+
+  /** The open sheet's. */
+  get text(): string {
+    return (this.sheet && this.texts.get(keyOf(this.sheet))) ?? "";
   }
 
   isUrging(id: Id): boolean {
@@ -55,7 +67,7 @@ export class ReviewActions {
   }
 
   setText(text: string): void {
-    this.text = text;
+    if (this.sheet) this.texts.set(keyOf(this.sheet), text);
   }
 
   closeSheet(): void {
@@ -76,7 +88,7 @@ export class ReviewActions {
           this.writes.delete(sheet.id);
           this.listeners.onFilledIn?.();
         }
-        this.text = "";
+        this.texts.delete(keyOf(sheet));
         if (!this.isGone) this.listeners.reloadInPlace();
         EventBus.emit(EventTypes.REFRESH_LAST_REVIEW_CONTENT);
       },

@@ -73,19 +73,24 @@ describe("the sheet", () => {
     return { server, actions, remove: writes.delete, ...listeners };
   }
 
-  test("stays closed while its text is being sent, and clears the text only on success", async () => {
+  test("stays closed while its text is being sent, and keeps an unsent text for its review and action", async () => {
     const { server, actions, remove, reloadInPlace, onFilledIn } = opened();
     actions.press(8, "comment");
     expect(actions.sheet).toBeUndefined();
     await server.fail();
-    expect([actions.text, toast.current?.text]).toEqual(["明天多跑两家", "网络异常"]);
+    expect(toast.current?.text).toBe("网络异常");
     expect(reloadInPlace).not.toHaveBeenCalled();
 
-    actions.press(7, "write");
+    const offered = (id: number, action: "comment" | "write") => {
+      actions.press(id, action);
+      return actions.text;
+    };
+    expect([offered(8, "write"), offered(7, "comment")]).toEqual(["", ""]);
+    expect(offered(7, "write")).toBe("明天多跑两家");
     void actions.send();
     await server.answer(undefined as never);
     expect(server.requests).toEqual(Array(2).fill([7, "明天多跑两家"]));
-    expect(actions.text).toBe("");
+    expect(offered(7, "write")).toBe("");
     expect(reloadInPlace).toHaveBeenCalledOnce();
     expect(onFilledIn).toHaveBeenCalledOnce();
     expect(remove).toHaveBeenCalledExactlyOnceWith(7);
