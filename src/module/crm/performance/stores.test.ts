@@ -102,6 +102,10 @@ test("a chosen staff member isn't sent, and everybody of that name is shown", as
   if (!one || !other) return expect.fail();
   other.name = one.name;
   const store = new StaffPerformanceStore(LAST_MONTH);
+  const changeOfTotal = () =>
+    store.columns.find(({ key }) => key === "performance")?.renderHeaderExtra?.();
+  await store.load();
+  expect(changeOfTotal()).toHaveProperty("props.text", expect.stringMatching(/./));
   await store.filter(
     { staffId: one.staffId, isOnlySeller: false, staffFlag: 1 },
     { ...DEFAULT_CHOICES, staffId: { key: one.staffId, name: one.name } },
@@ -110,6 +114,7 @@ test("a chosen staff member isn't sent, and everybody of that name is shown", as
   expect(lastSent("staffPerfIncreaseStat")).toEqual({ ...days, isOnlySeller: false, staffFlag: 1 });
   expect(store.rows.map(({ staffId }) => staffId)).toEqual([one.staffId, other.staffId]);
   expect(store.filterItems[0]?.popData?.length).toBeGreaterThan(2);
+  expect(changeOfTotal()).not.toHaveProperty("props.text");
 });
 
 describe("one person", () => {

@@ -61,7 +61,11 @@ export class StaffPerformanceStore {
   }
 
   get columns() {
-    return staffColumns({ ...this.comparison, rows: this.rows }, this.period);
+    const { rows } = this;
+    const { rows: everybody, changes } = this.comparison;
+    // The change of the totals holds only for everybody's.
+    const whole = rows.length === everybody.length ? changes.whole : undefined;
+    return staffColumns({ rows, changes: { ...changes, whole } }, this.period);
   }
 
   get filterItems() {
