@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { sortAfterPress, sorted, UNSORTED } from "@/component/table/sort";
 import { RefreshState } from "@/core/list/refreshState";
 import { EDayType, EStandardType } from "@/session/enums/staffReview";
 import { startLocalApp } from "@/testing/localApp";
@@ -36,6 +37,14 @@ test.each([
 ])("the columns and totals of standard %i", (standard, headers) => {
   const columns = fullColumns(standard, [missed, missed].map(unreachedRow));
   expect(columns.map(({ label, value }) => `${label}${value ?? ""}`).join(" ")).toBe(headers);
+});
+
+test("the daily averages, mostly below 3, are sorted by their fractions too", () => {
+  const column = fullColumns(EStandardType.BUSINESS, []).find(({ key }) => key === "monthAvg");
+  if (!column) return expect.fail();
+  const rows = ["1.2", "0.4", "1.9", "0.7"].map((monthAvg) => ({ monthAvg }));
+  const order = sorted(rows, sortAfterPress(column, UNSORTED)).map(({ monthAvg }) => monthAvg);
+  expect(order).toEqual(["1.9", "1.2", "0.7", "0.4"]);
 });
 
 test("a bucket shows neither the previous bucket's rows nor its late answer", async () => {

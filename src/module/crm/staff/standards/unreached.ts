@@ -64,7 +64,7 @@ const notFinishedHeaders = sharedColumns([
   person,
   { label: "昨日自建", key: "lastFinishNum", sort: true },
   { label: "本月自建", key: "monthCreateStr", sort: true, sortField: "monthCreateNum" },
-  { label: "本月日均", key: "monthAvg", sort: true, sortDataType: "percent" },
+  { label: "本月日均", key: "monthAvg", sort: true },
 ]);
 
 const deepFollowHeaders = sharedColumns([
