@@ -67,7 +67,10 @@ export class StandardStatListStore extends WholeListStore<Completion> {
     return completionColumns(this.dataSource);
   }
 
+  /** Drops the creation days of an opener, which were those of its period. */
   setDateTabItem(item: IDateTabItem): void {
+    const { createdDateBegin: _, createdDateEnd: __, ...filter } = this.filterData;
+    this.filterData = filter;
     this.dateTabItem = item;
   }
 

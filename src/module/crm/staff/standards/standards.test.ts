@@ -83,6 +83,15 @@ test("completion is shown as done/target, with totals", () => {
   ]);
 });
 
+test("the creation days that the completion table is opened with go with their period", () => {
+  const created = { createdDateBegin: "2026-01-01", createdDateEnd: "2026-01-31" };
+  const store = new StandardStatListStore({ filterData: { unReachType: 2, ...created } });
+  expect(store.formData()).toMatchObject(created);
+  store.setDateTabItem({ startDate: "2026-02-01", endDate: "2026-02-28" });
+  const dates = { dateBegin: "2026-02-01", dateEnd: "2026-02-28" };
+  expect(store.formData()).toEqual({ unReachType: 2, ...dates });
+});
+
 test("the completion table holds every member, beyond the first page", async () => {
   const { world, requests } = await startLocalApp();
   const manager = staffOf(world, deviceOf(world, PHONES.first).staffId);
