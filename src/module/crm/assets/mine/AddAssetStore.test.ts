@@ -37,6 +37,8 @@ it("keeps a picture whose count can't be read, and counts 0 once it is removed",
   expect(toast.current?.text).toBe("解析好友数/粉丝数失败，请手动输入");
   await store.setScreenshot("");
   expect(store.form).toEqual({ assetType: 2, friendsNum: "0", friendsNumPic: "" });
+  await store.setScreenshot("unknown");
+  expect(store.form.friendsNum).toBe("");
 });
 
 it("retries loading the platforms, but offers none if the dialog has closed meanwhile", async () => {

@@ -28,6 +28,8 @@ export class AddAssetStore {
   private readonly platforms = new PlatformChoice();
   private readonly readings = new LatestLoads();
   private readonly opening = new LatestLoads();
+  /** The count that came with the last screenshot. In the form stands another once one is typed. */
+  private counted: string | undefined;
 
   constructor(assetType: AccountKind) {
     this.form = { assetType };
@@ -48,15 +50,23 @@ export class AddAssetStore {
     );
   }
 
-  /** The picture stays even if its count can't be read. */
+  /** The picture stays even if its count can't be read; of an earlier count, only a typed one. */
   async setScreenshot(friendsNumPic: string): Promise<void> {
     const load = this.readings.begin();
-    if (!friendsNumPic) return this.change({ friendsNum: "0", friendsNumPic });
+    if (!friendsNumPic) return this.take({ friendsNum: "0", friendsNumPic });
     const reading = load.underToast(readCount(this.form.assetType, friendsNumPic), "正在解析");
     const friendsNum = await reading.catch(() => undefined);
     if (load.late) return;
-    this.change({ friendsNumPic, ...(friendsNum !== undefined && { friendsNum }) });
-    if (friendsNum === undefined) toast.show(READING_FAILED, 2);
+    if (friendsNum !== undefined) return this.take({ friendsNum, friendsNumPic });
+    const isTyped = this.form.friendsNum !== this.counted;
+    if (isTyped) this.change({ friendsNumPic });
+    else this.take({ friendsNum: "", friendsNumPic });
+    toast.show(READING_FAILED, 2);
+  }
+
+  private take(read: { friendsNum: string; friendsNumPic: string }): void {
+    this.counted = read.friendsNum;
+    this.change(read);
   }
 
   confirm(owner: AddAssetOwner): void {
