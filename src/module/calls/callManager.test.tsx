@@ -79,7 +79,7 @@ it("says which permission is missing for calls", async () => {
 });
 
 it.each([["未插入SIM卡"], [undefined]])(
-  "says that the phone didn't call (%s), and counts nothing",
+  "says that the phone didn't call (%s), counts nothing, and waits for no confirmation",
   async (reason) => {
     workPhone.answer("PhoneCallModule", "makeDirectCall", (_number: string, answer: Answer) =>
       answer(false, reason),
@@ -89,10 +89,9 @@ it.each([["未插入SIM卡"], [undefined]])(
       CallManager.makeCall("13700000000", done);
       await settle();
       expect(question()).toContain(`拨号失败${reason ?? ""}`);
-      await press("确定");
       vi.advanceTimersByTime(6000);
     }
-    expect(done).not.toHaveBeenCalled();
+    expect([dialled().length, done.mock.calls.length]).toEqual([4, 0]);
   },
 );
 

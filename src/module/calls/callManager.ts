@@ -47,12 +47,12 @@ async function attempt(call: Call): Promise<void> {
 
 async function makeDirectCall(call: Call): Promise<void> {
   const { number, onDone } = call;
-  if (!number) return tell("提示", "请输入电话号码");
+  if (!number) return systemAlert("提示", "请输入电话号码");
   if (!(await requestCallPhonePermission())) {
     const message = "拨号权限未授予，可前往设置开启 权限 - 电话 - 允许";
     return showSettingPermissionAlert({ message });
   }
-  if (!/^\d+$/.test(number.replace(/\s/g, ""))) return tell("错误", "请输入有效的电话号码");
+  if (!/^\d+$/.test(number.replace(/\s/g, ""))) return systemAlert("错误", "请输入有效的电话号码");
 
   await CallLimitManager.init();
   const { pass, message } = CallLimitManager.checkAllLimits(number);
@@ -65,7 +65,7 @@ async function makeDirectCall(call: Call): Promise<void> {
     release(call);
   }, ANSWER_MS);
   const failure = await dial(call).finally(() => clearTimeout(unanswered));
-  if (failure !== undefined) return tell("拨号失败", failure);
+  if (failure !== undefined) return systemAlert("拨号失败", failure);
   CallLimitManager.incrementCallCounts(number);
   onDone?.(true);
 }
@@ -80,14 +80,6 @@ function dial({ number, slotIndex }: Call): Promise<string | undefined> {
     else phone.makeDirectCallWithSim(number, slotIndex, answer);
   });
 }
-
-/** Resolves when the message has been confirmed, or has closed with its screen. */
-const tell = (title: string, message: string): Promise<void> =>
-  new Promise((resolve) =>
-    systemAlert(title, message, [{ text: "确定", onPress: () => resolve() }], {
-      onDismiss: resolve,
-    }),
-  );
 
 const confirm = (title: string, message: string): Promise<boolean> =>
   new Promise((resolve) =>
