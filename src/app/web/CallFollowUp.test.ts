@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
+import { JxError, NetErrorType } from "@/core/http/errors";
 import { toast } from "@/core/look/toast";
 import { CallFollowUp } from "./CallFollowUp";
 
@@ -71,16 +72,19 @@ it("answers about an earlier call neither reach the page nor end the wait for th
   expect([waiting[1]?.id, onFound.mock.calls]).toEqual([2, [["L2"]]]);
 });
 
-it("stops asking after a failure, and when the screen closes", async () => {
+it("asks on while there is no connection, until a refusal or until the screen closes", async () => {
   const { followUp, waiting, call, leaveAndReturn } = follow();
   call(1);
   leaveAndReturn();
   vi.advanceTimersByTime(1000);
-  await waiting[0]?.answer(new Error("网络未连接"));
-  expect(toast.current?.text).toBe("网络未连接");
+  await waiting[0]?.answer(new JxError("网络未连接", { type: NetErrorType.NotInternet }));
+  vi.advanceTimersByTime(1000);
+  const refusal = { type: NetErrorType.BusinessError };
+  await waiting[1]?.answer(new JxError("没有权限", refusal));
+  expect(toast.current?.text).toBe("没有权限");
   call(1);
   leaveAndReturn();
   followUp.resetMakePhoneEvent();
   vi.advanceTimersByTime(5000);
-  expect(waiting).toHaveLength(1);
+  expect(waiting).toHaveLength(2);
 });

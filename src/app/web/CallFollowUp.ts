@@ -1,5 +1,6 @@
 import { EventBus, EventTypes } from "@/core/async/events";
 import { nowUtils } from "@/core/date/now";
+import { isRefusal, JxError } from "@/core/http/errors";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { AppStateName } from "@/core/platform/types";
 import { requireSuccess } from "@/core/reading/success";
@@ -72,7 +73,7 @@ export class CallFollowUp {
         this.resetMakePhoneEvent();
         this.onFound(found);
       } catch (error) {
-        if (timer !== this.timer) return;
+        if (timer !== this.timer || isUnanswered(error)) return;
         this.resetMakePhoneEvent();
         toastFailure(error);
       }
@@ -80,3 +81,7 @@ export class CallFollowUp {
     this.timer = timer;
   }
 }
+
+/** Many phones have no mobile data during a call and just after it. */
+const isUnanswered = (error: unknown): boolean =>
+  error instanceof JxError && !error.response && !isRefusal(error);
