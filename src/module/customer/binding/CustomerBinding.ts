@@ -35,7 +35,8 @@ export class CustomerBinding {
   }
 
   confirm(customer: CustomerSaleItem): void {
-    alert("提示", `确定绑定客户「${customer.name ?? ""}」？`, [
+    const kept = this.contact.sourceBound ? "原来绑定的客户会保留，可在好友详情里解绑。" : "";
+    alert("提示", `确定绑定客户「${customer.name ?? ""}」？${kept}`, [
       { text: "取消", style: "cancel" },
       { text: "确定", onPress: () => void this.bind(customer) },
     ]);

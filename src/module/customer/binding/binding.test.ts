@@ -4,6 +4,7 @@ import { requireSuccess } from "@/core/reading/success";
 import { CommonStore } from "@/session/commonStore";
 import { DemoOverlays } from "@/session/demo/DemoOverlayStore";
 import { startLocalApp } from "@/testing/localApp";
+import { logLines } from "@/testing/logLines";
 import { createBackend } from "../../../../server/backend";
 import { bind, bindingsOf } from "../../../../server/world/bindings";
 import { addContact } from "../../../../server/world/contacts";
@@ -71,6 +72,18 @@ describe("binding", () => {
     const all = { requestPelmar: vi.fn(), demo: undefined, ...needs };
     return { refresh, binding: new CustomerBinding(readContactParams(params), list, refresh, all) };
   };
+
+  it("says before another bind that the earlier one stays", () => {
+    logLines();
+    for (const sourceBound of [false, true]) {
+      const contact = { ...readContactParams({ wxContactId: 7 }), sourceBound };
+      new CustomerBinding(contact, new BindStore(1), vi.fn()).confirm({ id: 1, name: "新店" });
+    }
+    expect(logLines()).toEqual([
+      "shown: 提示 确定绑定客户「***」？",
+      "shown: 提示 确定绑定客户「***」？原来绑定的客户会保留，可在好友详情里解绑。",
+    ]);
+  });
 
   it("sends one of two presses, and reloads after a conflict with its own bind", async () => {
     const { world, friend, newShop, wxContactId } = await withFriend();

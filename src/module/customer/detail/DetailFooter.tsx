@@ -48,7 +48,7 @@ export function DetailFooter({ view, hasPelmarCustomer }: DetailFooterProps) {
           label={bound ? "修改绑定" : "绑定系统客户"}
           icon={bound ? <EditBindIcon size={24} /> : picture(bind)}
           disabled={disabled}
-          onPress={() => openBinding(view)}
+          onPress={() => openBinding({ ...view, bound })}
         />
       )}
     </View>
