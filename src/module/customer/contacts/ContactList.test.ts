@@ -161,7 +161,7 @@ describe.each<Kind>(["friends", "groups"])("the list of %s", (kind) => {
   });
 });
 
-it("a reload empties the friends at once, while groups stay even through a failure", async () => {
+it("the rows stay through a failed reload, but not under another query", async () => {
   const server = heldCall<CustomersListRequest, Envelope>();
   const friends = listOf("friends", "bound", { request: server.call }) as MyCustomersStore;
   const groups = listOf("groups", "bound", { request: server.call });
@@ -173,9 +173,11 @@ it("a reload empties the friends at once, while groups stay even through a failu
   void groups.refresh();
   await server.fail();
   await server.fail();
-  expect([idsOf(friends), friends.total, idsOf(groups)]).toEqual([[], 5, [1]]);
+  expect([idsOf(friends), idsOf(groups)]).toEqual([[1], [1]]);
 
-  groups.setQuery("unbound", "", "lastContactDesc");
+  for (const list of [friends, groups]) list.setQuery("unbound", "", "lastContactDesc");
+  void friends.reload();
+  expect([idsOf(friends), friends.total]).toEqual([[], 5]);
   expect([idsOf(groups), groups.total]).toEqual([[], 0]);
 });
 

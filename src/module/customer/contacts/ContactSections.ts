@@ -79,7 +79,7 @@ export class ContactSections {
   }
 
   /**
-   * Begins the list at its top or, if it reloads by itself, keeps the rows and the reader's place.
+   * Begins the list at its top or, if it reloads by itself, keeps the reader's place.
    * Resolves to whether the friends have loaded; undefined if a later refresh took over.
    */
   async refreshAll(keepsPlace = false): Promise<boolean | undefined> {
@@ -136,7 +136,8 @@ export class ContactSections {
   }
 
   async retry(place: Place): Promise<void> {
-    if (place.section !== "group") await this.identities.retry(place);
+    if (place.section === "friend") await this.refreshAll();
+    else if (place.section !== "group") await this.identities.retry(place);
     else if (this.groups.errorPhase === "loadMore") await this.groups.loadMore();
     else await this.refreshGroups();
   }

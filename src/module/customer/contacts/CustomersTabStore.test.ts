@@ -107,11 +107,25 @@ describe("loading", () => {
     expect(sections.rows[0]).toMatchObject({ failed: false });
   });
 
+  it("a failed pull keeps the friends, and a failed search can be tried again", async () => {
+    const { server, tab, sections, keys, search } = await openTab();
+    const before = keys();
+    const failure = server.fault(LIST, { ...REFUSAL, lasting: true });
+    await tab.refreshAll();
+    expect(keys()).toEqual(before);
+    await search("芳");
+    expect(keys().at(-1)).toBe("state:friend-error");
+
+    failure.end();
+    await sections.retry({ section: "friend" });
+    expect(keys().at(-1)).toMatch(/^friend:/);
+  });
+
   it("loads a section's next page when its row is seen, and retries just that page", async () => {
     const { server, world, staffId, tab, sections, asked, keys } = await openTab("unbound");
     for (let n = 0; n < 45; n += 1)
       addContact(world, { staffId, nickname: "同行", identityKind: "PEER" });
-    await tab.refreshAll();
+    tab.toggleSort();
     await asked();
     server.fault(LIST, REFUSAL);
     const inView = sections.rows.slice(-3);

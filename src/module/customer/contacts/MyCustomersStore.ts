@@ -59,12 +59,9 @@ export class MyCustomersStore extends ContactList {
     return this.setQuery(this.currentFilter, keyword, sort);
   }
 
-  /**
-   * Unless it keeps the reader's place, the rows go at once; the total and the counts stay until the
-   * answer.
-   */
+  /** The rows of another query go at once; the total and the counts stay until the answer. */
   reload(keepsPlace = false): Promise<LoadResult> {
-    if (!keepsPlace || !this.isAnswered) this.clearRows();
+    if (!this.isAnswered) this.clearRows();
     return this.refresh(keepsPlace);
   }
 

@@ -69,11 +69,7 @@ it("puts the sections in their order, with a key and a type for every row", () =
 
 it.each<[string, Partial<CustomerRowsInput>, string[]]>([
   ["no groups need no row", { groups: section([]) }, []],
-  [
-    "no friends, also while they load",
-    { friends: section([], { loading: true }) },
-    ["state:friend-empty"],
-  ],
+  ["no friends", { friends: section([]) }, ["state:friend-empty"]],
   ["bound friends page in the footer", { friends: section([1], { hasMore: true }) }, ["friend:1"]],
   [
     "a failed page of friends is offered again",

@@ -48,7 +48,7 @@ export function buildCustomerRows(input: CustomerRowsInput): CustomerRow[] {
   const empty: RowContent[] = [{ kind: "EMPTY", searching }];
 
   const friendRows = () => {
-    if (friends.contacts.length === 0) return empty;
+    if (friends.contacts.length === 0) return buildSectionRows(friends, empty);
     return input.friendInlinePaging ? pagedRows({ ...friends, error: null }) : contactRows(friends);
   };
   /** Suppliers and peers are counted beforehand: where there are none, nothing is asked. */
