@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { Wheel, WheelColumn } from "../wheel/WheelColumn";
 import { dayColumns, timeColumns, withinRange, withPart } from "./dateParts";
 
@@ -10,6 +11,8 @@ interface DateWheelProps {
 }
 
 export function DateWheel({ date, mode, min, max, onChange }: DateWheelProps) {
+  /** The day that was chosen, and the date that the wheel made of it in a shorter month. */
+  const last = useRef({ day: date.getDate(), shown: date });
   const columns = mode === "time" ? timeColumns(date) : dayColumns(date, min, max);
   return (
     <Wheel>
@@ -20,8 +23,12 @@ export function DateWheel({ date, mode, min, max, onChange }: DateWheelProps) {
           options={options}
           value={value}
           onChange={(turned) => {
-            const changed = withPart(date, part, turned);
-            onChange(mode === "time" ? changed : withinRange(changed, min, max));
+            const isOwn = last.current.shown.toDateString() === date.toDateString();
+            const day = isOwn ? last.current.day : date.getDate();
+            const changed = withPart(date, part, turned, day);
+            const shown = mode === "time" ? changed : withinRange(changed, min, max);
+            last.current = { day: part === "day" ? turned : day, shown };
+            onChange(shown);
           }}
         />
       ))}

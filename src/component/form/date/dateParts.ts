@@ -62,8 +62,8 @@ export const timeColumns = (date: Date): PartColumn[] => [
 
 export const daysInMonth = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
 
-/** The date with one part changed; a day that the new month lacks becomes its last. */
-export function withPart(date: Date, part: DatePart, value: number): Date {
+/** The date with one part changed; a `day` that the new month lacks becomes its last. */
+export function withPart(date: Date, part: DatePart, value: number, day = date.getDate()): Date {
   const changed = new Date(date);
   if (part === "hour") changed.setHours(value);
   else if (part === "minute") changed.setMinutes(value);
@@ -71,7 +71,7 @@ export function withPart(date: Date, part: DatePart, value: number): Date {
   else {
     const year = part === "year" ? value : date.getFullYear();
     const month = part === "month" ? value - 1 : date.getMonth();
-    changed.setFullYear(year, month, Math.min(date.getDate(), daysInMonth(year, month)));
+    changed.setFullYear(year, month, Math.min(day, daysInMonth(year, month)));
   }
   return changed;
 }

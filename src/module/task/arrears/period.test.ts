@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type PeriodValue, parseDate, periodLabel, withDay, withType } from "./period";
+import { inOrder, type PeriodValue, parseDate, periodLabel, withType } from "./period";
 
 const march: PeriodValue = { type: "thisMonth", prodate1: "2024-03-01", prodate2: "2024-03-10" };
 
@@ -17,7 +17,7 @@ test.each([
   ["prodate1", "2024-03-20", "03-20~03-20"],
   ["prodate2", "2024-02-11", "02-11~02-11"],
 ] as const)("setting %s to %s makes the custom period %s", (end, day, label) => {
-  expect(periodLabel(withDay(march, end, day))).toBe(label);
+  expect(periodLabel(inOrder({ ...march, type: "custom", [end]: day }, end))).toBe(label);
 });
 
 test("a day is read in the phone's zone, and anything else is now", () => {

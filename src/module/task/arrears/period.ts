@@ -50,10 +50,10 @@ export function withType(period: PeriodValue, type: PeriodType, now = new Date()
   return { type, prodate1, prodate2 };
 }
 
-/** Moving one end past the other moves both. */
-export function withDay(period: PeriodValue, end: PeriodEnd, day: string): PeriodValue {
-  const moved: PeriodValue = { ...period, type: "custom", [end]: day };
-  return moved.prodate1 > moved.prodate2 ? { ...moved, prodate1: day, prodate2: day } : moved;
+/** If one end lies past the other, both are on the day of `end`. */
+export function inOrder(period: PeriodValue, end: PeriodEnd): PeriodValue {
+  const { [end]: day, prodate1, prodate2 } = period;
+  return prodate1 > prodate2 ? { ...period, prodate1: day, prodate2: day } : period;
 }
 
 export const choosableDays = (now = new Date()) => ({

@@ -7,11 +7,11 @@ import { ACCENT_FILL, look } from "../../card/look";
 import {
   choosableDays,
   formatDate,
+  inOrder,
   PERIOD_NAMES,
   type PeriodEnd,
   type PeriodValue,
   parseDate,
-  withDay,
   withType,
 } from "../period";
 import { FilterSheet } from "./FilterSheet";
@@ -32,8 +32,10 @@ interface PeriodPickerSheetProps {
 }
 
 export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: PeriodPickerSheetProps) {
-  const [period, setPeriod] = useWorkingValue(visible, () => value, value);
+  const [chosen, choose] = useWorkingValue(visible, () => value, value);
   const [activeEnd, activate] = useWorkingValue<PeriodEnd>(visible, () => "prodate1", value);
+  // The other end moves along, and returns when the wheel does.
+  const period = inOrder(chosen, activeEnd);
   // Updated on each opening, since the app can run for days.
   const [limits] = useWorkingValue(visible, () => choosableDays());
   return (
@@ -57,7 +59,7 @@ export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: Perio
             role="radio"
             aria-checked={type === period.type}
             style={styles.choice}
-            onPress={() => setPeriod(withType(period, type))}
+            onPress={() => choose(withType(period, type))}
           >
             <Text style={[styles.pill, type === period.type && [styles.marked, styles.filled]]}>
               {PERIOD_NAMES[type]}
@@ -72,7 +74,11 @@ export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: Perio
             role="tab"
             aria-selected={end === activeEnd}
             style={[styles.choice, styles.end, end === activeEnd && styles.underlined]}
-            onPress={() => activate(end)}
+            onPress={() => {
+              if (end === activeEnd) return;
+              choose(period);
+              activate(end);
+            }}
           >
             <Text style={look.note}>{title}</Text>
             <Text style={[styles.day, end === activeEnd && styles.marked]}>{period[end]}</Text>
@@ -83,7 +89,7 @@ export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: Perio
         mode="date"
         date={parseDate(period[activeEnd])}
         {...limits}
-        onChange={(date) => setPeriod(withDay(period, activeEnd, formatDate(date)))}
+        onChange={(date) => choose({ ...chosen, type: "custom", [activeEnd]: formatDate(date) })}
       />
     </FilterSheet>
   );
