@@ -5,7 +5,7 @@ import { Sheet } from "../../overlay/Sheet";
 import { theme } from "../../theme";
 import { PanelHeader } from "../wheel/PanelHeader";
 import { Wheel, WheelColumn } from "../wheel/WheelColumn";
-import { momentColumns, startingMoment, turnMoment } from "./businessMoment";
+import { momentColumns, onRealDay, startingMoment, turnMoment } from "./businessMoment";
 
 interface BusinessDatePickerProps {
   visible: boolean;
@@ -63,7 +63,7 @@ export function BusinessDatePicker(props: BusinessDatePickerProps) {
 /** What the wheels show: on each opening the value, then the user's changes. */
 function useMoment(visible: boolean, value: Instant | null | undefined) {
   const [start, setStart] = useState(() => startingMoment(value));
-  const [moment, setMoment] = useState(start);
+  const [turned, setMoment] = useState(start);
   const [wasVisible, setWasVisible] = useState(visible);
   if (visible !== wasVisible) {
     setWasVisible(visible);
@@ -73,7 +73,7 @@ function useMoment(visible: boolean, value: Instant | null | undefined) {
       setMoment(opening);
     }
   }
-  return { start, moment, setMoment };
+  return { start, moment: onRealDay(turned), setMoment };
 }
 
 const styles = StyleSheet.create({ content: { paddingVertical: theme.space.l } });

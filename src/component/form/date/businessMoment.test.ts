@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { startingMoment, turnMoment } from "./businessMoment";
+import { onRealDay, startingMoment, turnMoment } from "./businessMoment";
 
 afterEach(() => void vi.useRealTimers());
 
@@ -17,5 +17,10 @@ it.each([
   ["2028-01-31T00:30:20.500+08:00", "month", 2, "2028-02-29T00:30:00.000+08:00"],
   ["2028-02-29T23:59:00.000+08:00", "year", 2027, "2027-02-28T23:59:00.000+08:00"],
 ] as const)("turns %s to the %s %i on a day that exists", (moment, part, value, turned) => {
-  expect(turnMoment(moment, part, value)).toBe(turned);
+  expect(onRealDay(turnMoment(moment, part, value))).toBe(turned);
+});
+
+it("comes back to the 31st after a shorter month", () => {
+  const april = turnMoment("2026-05-31T12:00:00.000+08:00", "month", 4);
+  expect(onRealDay(turnMoment(april, "month", 3))).toBe("2026-03-31T12:00:00.000+08:00");
 });

@@ -1,4 +1,5 @@
 import { contactTimestamp, type Instant, isFollowupDay } from "@/core/date/businessDay";
+import { twoDigits } from "@/core/numbers/twoDigits";
 import { column, type DatePart, daysInMonth, type PartColumn } from "./dateParts";
 
 // The wheels hold a moment as a string in UTC+8, "YYYY-MM-DDTHH:mm:ss.sss+08:00". A `Date` would
@@ -29,13 +30,21 @@ export function momentColumns(moment: string, start: string, withTime: boolean):
   ];
 }
 
-/** The moment with one part changed and no seconds; a day that the month lacks becomes its last. */
+/**
+ * The moment with one part changed and no seconds. Its month may lack its day, which comes back with
+ * a longer month: show and send it `onRealDay`.
+ */
 export function turnMoment(moment: string, part: DatePart, value: number): string {
   const parts = partsOf(moment);
   parts[part] = value;
   const { year, month, day, hour, minute } = parts;
-  const realDay = Math.min(day, daysInMonth(year, month - 1));
-  return new Date(Date.UTC(year, month - 1, realDay, hour, minute))
-    .toISOString()
-    .replace("Z", "+08:00");
+  const date = [String(year).padStart(4, "0"), twoDigits(month), twoDigits(day)].join("-");
+  return `${date}T${twoDigits(hour)}:${twoDigits(minute)}:00.000+08:00`;
+}
+
+/** A day that the month lacks becomes its last. */
+export function onRealDay(moment: string): string {
+  const { year, month, day } = partsOf(moment);
+  const last = daysInMonth(year, month - 1);
+  return day > last ? turnMoment(moment, "day", last) : moment;
 }
