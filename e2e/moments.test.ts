@@ -425,6 +425,23 @@ test.describe("on a phone that is logged in", () => {
     await expect(dialog(page, "放弃本次修改？")).toBeHidden();
   });
 
+  test("a material for single phones stays one after a step back to its text", async ({
+    page,
+    phone,
+  }) => {
+    await phone.openRoute("MomentsCreateScreen");
+    await editor(page).fill("秋装上新");
+    await press(page, NEXT);
+    await page.getByTestId("moments-audience-selected").click();
+    await page.getByRole("checkbox").first().click();
+    await press(page, "返回");
+    await editor(page).fill("秋装已上新");
+    await press(page, NEXT);
+    await expect(page.getByRole("checkbox").first()).not.toBeChecked();
+    await expect(shown(page, "已选 0 台")).toBeVisible();
+    await expect(button(page, "确认派发")).toBeDisabled();
+  });
+
   test("a link can't put one of the phone's files into a material", async ({ page, phone }) => {
     const metadata = { mimeType: "image/png", fileSize: 1, width: 1, height: 1 };
     const source = {

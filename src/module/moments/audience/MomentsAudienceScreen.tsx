@@ -10,8 +10,21 @@ import { useStayWhile } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
 import { toast } from "@/core/look/toast";
 import type { ScreenNavigation, ScreenProps } from "@/core/navigation/routeTable";
-import { list, maybe, oneOf, optional, record, text, withDefault } from "@/core/reading/answer";
-import { MATERIAL_TYPES } from "@/core/share/momentsEnums";
+import {
+  asCallback,
+  list,
+  maybe,
+  oneOf,
+  optional,
+  record,
+  text,
+  withDefault,
+} from "@/core/reading/answer";
+import {
+  AUDIENCE_SCOPES,
+  MATERIAL_TYPES,
+  type MomentsAudienceScope,
+} from "@/core/share/momentsEnums";
 import { loginCount } from "@/core/storage/login";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
@@ -37,6 +50,8 @@ const readParams = record({
     }),
   ),
   materialId: maybe(text),
+  audienceScope: maybe(oneOf(AUDIENCE_SCOPES)),
+  onAudienceScope: asCallback<[MomentsAudienceScope]>,
 });
 
 /** Chooses the work phones that get a material, and dispatches it. */

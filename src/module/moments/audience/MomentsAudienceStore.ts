@@ -30,6 +30,9 @@ export interface AudienceParams {
   draft?: MomentsCreateDraft;
   /** The existing one of "REDISPATCH". */
   materialId?: string;
+  /** What was chosen for this material before, and how to tell the editor of another choice. */
+  audienceScope?: MomentsAudienceScope;
+  onAudienceScope?: (scope: MomentsAudienceScope) => void;
 }
 
 export interface DispatchOutcome {
@@ -45,7 +48,7 @@ const byTargetRef = (items: MomentsAudienceItem[]) =>
 
 /** Which work phones get a material, and the one dispatch that sends it to them. */
 export class MomentsAudienceStore {
-  audienceScope: MomentsAudienceScope = "ALL";
+  audienceScope: MomentsAudienceScope;
   keyword = "";
   items: MomentsAudienceItem[] = [];
   nextCursor: string | undefined = undefined;
@@ -70,6 +73,7 @@ export class MomentsAudienceStore {
     readonly params: AudienceParams,
     private readonly needs = real,
   ) {
+    this.audienceScope = params.audienceScope ?? "ALL";
     this.idempotencyKey = dispatchKeyFor(params.draft);
     makeAutoObservable<this, "selection" | "needs">(
       this,
@@ -100,6 +104,7 @@ export class MomentsAudienceStore {
 
   setAudienceScope(scope: MomentsAudienceScope): void {
     this.audienceScope = scope;
+    this.params.onAudienceScope?.(scope);
     if (scope === "ALL") this.cancelSelectAll();
   }
 

@@ -34,7 +34,15 @@ export const MomentsCreateScreen = observer((props: ScreenProps<"MomentsCreateSc
     const operation = trackResultUse(UsageFeature.MOMENTS_CREATE);
     const draft = await store.prepareDraft();
     trackResult(UsageFeature.MOMENTS_CREATE, operation, draft !== undefined);
-    if (draft) pushFrom(navigation, MOMENTS_ROUTES.audience, { mode: "CREATE", draft });
+    if (!draft) return;
+    pushFrom(navigation, MOMENTS_ROUTES.audience, {
+      mode: "CREATE",
+      draft,
+      audienceScope: store.audienceScope,
+      onAudienceScope: (scope) => {
+        store.audienceScope = scope;
+      },
+    });
   }
 
   return (

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, runInAction } from "mobx";
 import { logFailure } from "@/core/log/failure";
-import type { MomentsMediaKind } from "@/core/share/momentsEnums";
+import type { MomentsAudienceScope, MomentsMediaKind } from "@/core/share/momentsEnums";
 import { loginCount } from "@/core/storage/login";
 import { getStableBusinessErrorCode } from "@/session/businessError";
 import type { MomentsCreateDraft } from "../api";
@@ -24,6 +24,8 @@ export class MomentsCreateStore {
   preparing = false;
   errorMessage = "";
   errorCode: string | null = null;
+  /** Chosen in the next step, which begins with it when it is opened again. */
+  audienceScope: MomentsAudienceScope = "ALL";
   private disposed = false;
 
   constructor(
