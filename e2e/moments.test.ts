@@ -442,6 +442,25 @@ test.describe("on a phone that is logged in", () => {
     await expect(button(page, "确认派发")).toBeDisabled();
   });
 
+  test("a step back during an upload asks, and its end doesn't open the next step", async ({
+    page,
+    phone,
+    server,
+  }) => {
+    await openEditor(page, phone);
+    await addFromAlbum(page, "图片");
+    const slow = server.fault(TRANSFERS.image, { hold: true });
+    await press(page, NEXT);
+    await expect.poll(() => slow.hits).toBe(1);
+    await press(page, "返回");
+    await expect(dialog(page, "放弃这次编辑？")).toBeVisible();
+    slow.release();
+    await expect(page.getByText(NEXT)).toBeAttached();
+    await answer(page, "继续编辑");
+    await press(page, NEXT);
+    await expect(button(page, "确认派发")).toBeEnabled();
+  });
+
   test("a link can't put one of the phone's files into a material", async ({ page, phone }) => {
     const metadata = { mimeType: "image/png", fileSize: 1, width: 1, height: 1 };
     const source = {

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { NavigationHeader } from "@/component/Header";
+import { overlays } from "@/component/overlay/overlays";
 import { useLeaveGuard } from "@/component/useLeaveGuard";
 import { useOwned } from "@/component/useOwned";
 import type { ScreenProps } from "@/core/navigation/routeTable";
@@ -27,14 +28,15 @@ export const MomentsCreateScreen = observer((props: ScreenProps<"MomentsCreateSc
   const { model } = store;
 
   useEffect(() => void store.initialize(), [store]);
-  useLeaveGuard({ asks: () => navigation.isFocused() && model.dirty && !store.preparing });
+  useLeaveGuard({ asks: () => navigation.isFocused() && model.dirty });
 
   async function goOn() {
     if (store.preparing || !navigation.isFocused()) return;
     const operation = trackResultUse(UsageFeature.MOMENTS_CREATE);
     const draft = await store.prepareDraft();
     trackResult(UsageFeature.MOMENTS_CREATE, operation, draft !== undefined);
-    if (!draft) return;
+    // The next step mustn't cover the question whether to leave.
+    if (!draft || overlays.shown.length > 0) return;
     pushFrom(navigation, MOMENTS_ROUTES.audience, {
       mode: "CREATE",
       draft,
