@@ -119,6 +119,13 @@ it("keeps a material's key until it is known to be dispatched, even in a new scr
   expect(keys[4]).not.toBe(keys[0]);
 });
 
+it("an expired picture is named, since every retry would fail the same way", async () => {
+  const { store, dispatches } = await setUp("过期");
+  store.submit();
+  await dispatches.answer({ code: 1, errorCode: "MOMENTS_MEDIA_REF_EXPIRED" });
+  expect(store.errorMessage).toBe("图片或视频已过期，请返回后移除并重新选择");
+});
+
 it("ticking a row notifies only that row", async () => {
   const { store } = await setUp();
   const drawn: string[] = [];

@@ -23,6 +23,7 @@ const SELECT_ALL_PAGE_SIZE = 100;
 const AUDIENCE_CHANGED: MomentsErrorCode = "MOMENTS_TARGET_INVALID";
 /** The material was already dispatched under this key, to another audience. */
 const DISPATCHED_BEFORE: MomentsErrorCode = "MOMENTS_IDEMPOTENCY_CONFLICT";
+const MEDIA_EXPIRED: MomentsErrorCode = "MOMENTS_MEDIA_REF_EXPIRED";
 
 export interface AudienceParams {
   mode: "CREATE" | "REDISPATCH";
@@ -256,6 +257,7 @@ export class MomentsAudienceStore {
     const code = getStableBusinessErrorCode(error);
     let message = "派发失败，已保留本次选择，请重试";
     if (code === DISPATCHED_BEFORE) message = "该素材已派发，请在素材详情中再次派发";
+    if (code === MEDIA_EXPIRED) message = "图片或视频已过期，请返回后移除并重新选择";
     if (code === AUDIENCE_CHANGED && audience.audienceScope === "ALL") {
       await this.search(this.keyword);
       message = "工作机范围已变化，请重新确认";
