@@ -34,6 +34,15 @@ describe("the query journal", () => {
     expect(await journal.pending()).toEqual([again.record]);
   });
 
+  it.each([
+    [59, false],
+    [60, true],
+  ])("an open question repeated after %i minutes is a new one: %s", async (minutes, isNew) => {
+    const createdAt = new Date(Date.now() - minutes * 60_000).toISOString();
+    const { journal } = open([{ ...recordOf(1, "unknown"), createdAt }]);
+    expect((await journal.prepare(question("问题1"))).fresh).toBe(isNew);
+  });
+
   it("keeps the server's handle, and never reopens a finished record", async () => {
     const record = recordOf(1, "unknown");
     const { journal } = open([record]);

@@ -36,6 +36,8 @@ export interface QueryRecord {
 
 /** This many records are shown again on the next visit. */
 const RECENT = 30;
+/** Later, a repeated request asks for the figures of its own time. */
+const SAME_FOR_MS = 3_600_000;
 
 export const newRequestId = () => randomUUID().replaceAll("-", "").toLowerCase();
 
@@ -95,8 +97,8 @@ const stillNeeded = (records: QueryRecord[]) =>
   records.filter(({ state }, index) => !isFinished(state) || index >= records.length - RECENT);
 
 /**
- * One owner's questions, updates and exports. A request is written here before it is sent, and
- * while its outcome is open a repeated request gets the same record, so that nothing is sent twice.
+ * One owner's questions, updates and exports. A request is written here before it is sent. If it is
+ * repeated within an hour while its outcome is open, it gets the same record and isn't sent twice.
  * A damaged journal is never overwritten: it may hold the only trace of a request.
  */
 export class QueryJournal {
@@ -140,7 +142,12 @@ export class QueryJournal {
       if (!isInput(input)) throw new Error("查询请求不完整，请重新进入");
 
       const intent = intentOf(input);
-      const open = records.find((one) => !isFinished(one.state) && intentOf(one.input) === intent);
+      const open = records.find(
+        ({ state, createdAt, input: earlier }) =>
+          !isFinished(state) &&
+          Date.now() - Date.parse(createdAt) < SAME_FOR_MS &&
+          intentOf(earlier) === intent,
+      );
       if (open) return { record: open, fresh: false };
 
       if (records.length >= JOURNAL_LIMIT) throw new Error("查询处理记录已满，请先核实未完成请求");
