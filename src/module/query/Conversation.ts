@@ -8,6 +8,7 @@ import {
   type QueryResult,
   type ReportCommand,
 } from "./protocol";
+import type { SavedReports } from "./SavedReports";
 import { normalizedQuestion, queryErrorText } from "./texts";
 
 /** A change makes a new object, so that only this message's card re-renders. */
@@ -42,6 +43,7 @@ export class Conversation {
   constructor(
     private readonly activation: Activation,
     private readonly journal: QueryJournal,
+    private readonly saved: SavedReports,
   ) {
     makeObservable<this, "show" | "setSending" | "setOnItsWay">(this, {
       messages: observableRef,
@@ -165,11 +167,15 @@ export class Conversation {
   private async settle(record: QueryRecord, result: QueryResult): Promise<void> {
     const settled = await this.journal.receipt(record, result);
     const { activation } = this;
+    const { input } = record;
     if (!activation.active) return;
     this.show(settled, result);
     this.schedule(settled, result);
     // Scroll there again: the answer is longer than the card was while it waited.
-    if (isFinished(result.state)) activation.pointAtNews(`message ${record.input.requestId}`);
+    if (isFinished(result.state)) activation.pointAtNews(`message ${input.requestId}`);
+    if (input.operation === "report.query" && result.state === "succeeded") {
+      this.saved.showUpdated(input.resourceRef, result.reportRef ?? input.resourceRef);
+    }
   }
 
   private schedule(record: QueryRecord, { state }: QueryResult): void {

@@ -236,6 +236,18 @@ describe("saved reports and albums", () => {
     expect(store.selectedAlbum?.data.title).toBe("空相册");
   });
 
+  it("show their new figures in place after an update, also of an old version", async () => {
+    const versions = desk.reports[0]?.versions ?? [];
+    for (const opened of [reportRef(0), versions[0]?.resourceRef ?? ""]) {
+      await store.showReport(opened);
+      await rest(60_000);
+      await store.command("report.query", opened);
+      expect(store.selectedReport, "the old figures stay until then").toBeDefined();
+      await rest();
+      expect(store.selectedReport?.data.bundle).toEqual(versions.at(-1)?.bundle);
+    }
+  });
+
   it("are exported once for two quick presses, and only in a format on offer", async () => {
     store.context?.exportFormats.pop();
     await store.command("report.export", reportRef(0), "pdf");

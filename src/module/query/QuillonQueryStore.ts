@@ -48,11 +48,12 @@ export class QuillonQueryStore {
     const { api, isCurrent, rejectChangedScope } = this;
     const activation = new Activation(identity, { api, isCurrent, rejectChangedScope });
     const journal = new QueryJournal(identity.ownerKey, this.storage);
-    const conversation = new Conversation(activation, journal);
+    const saved = new SavedReports(activation);
+    const conversation = new Conversation(activation, journal, saved);
     this.parts = {
       activation,
       conversation,
-      saved: new SavedReports(activation),
+      saved,
       albums: new Albums(activation),
       opening: new FileOpening(activation),
     };

@@ -67,6 +67,17 @@ export class SavedReports {
     });
   }
 
+  /** Puts the updated report in the place of the open one, if that is still `opened`. */
+  async showUpdated(opened: string, resourceRef: string): Promise<void> {
+    if (this.selectedReport?.ref !== opened) return;
+    const load = this.reportLoads.begin();
+    const answer = await this.activation.read("report.current_bundle", { resourceRef, load });
+    if (!answer) return;
+    runInAction(() => {
+      this.selectedReport = { ref: resourceRef, data: answer.data };
+    });
+  }
+
   async listHistory(resourceRef: string): Promise<void> {
     const load = this.historyLoads.begin();
     const answer = await this.activation.read("report.history", { resourceRef, load });
