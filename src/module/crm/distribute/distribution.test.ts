@@ -114,6 +114,23 @@ describe.each([
     expect(store.total).toBe(total - expected(total));
   });
 
+  test.each([
+    ["all", false],
+    ["loaded", false],
+    ["all", true],
+  ] as const)(
+    'selected by "%s" without one row ends with a reload, in place: %s',
+    async (way, keepsPlace) => {
+      const store = make();
+      await store.reload();
+      store.updateSelectAll(way);
+      const reload = keepsPlace ? store.reload(keepsPlace) : undefined;
+      store.toggleTick(store.dataSource[3]?.id ?? 0);
+      await (reload ?? store.reload());
+      expect([store.checkAllKey, store.selectedCount]).toEqual(["", 0]);
+    },
+  );
+
   test("counts nothing while the list shows nothing", async () => {
     const store = make();
     await store.reload();

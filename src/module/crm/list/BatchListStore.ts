@@ -97,7 +97,18 @@ export abstract class BatchListStore<Row extends { id: Id }> extends FilteredLis
   }
 
   override dealResponse(answer: PageAnswer<Row>, replace = false): void {
+    if (replace) this.endPartialSelection();
     super.dealResponse(answer, replace, this.checkAllKey !== "");
+  }
+
+  protected override clearRows(): void {
+    this.endPartialSelection();
+    super.clearRows();
+  }
+
+  /** A reload ticks every row again, so a selection that left one out ends with it. */
+  private endPartialSelection(): void {
+    if (this.dataSource.some((row) => !row.check)) this.setSelectAllType("");
   }
 
   toggleBatch(): void {
