@@ -38,8 +38,11 @@ export abstract class DistributeListStore<Row extends { id: Id }> extends BatchL
     return false;
   }
 
+  /** Only 已分配 offers "分配跟进": elsewhere nobody could see why rows are missing. */
   protected override tabChanged(): void {
     this.setSelectAllType("");
+    delete this.filterData.assignStaffId;
+    delete this.catchFilterData.assignStaffId;
   }
 
   protected override filterChanged(): void {

@@ -88,6 +88,16 @@ test("a confirmed filter replaces the default one, ends the batch and remembers 
   await expect.poll(() => getHistory("cityId")).toEqual([{ codeName: "广州", codeValue: 4401 }]);
 });
 
+test("a look at one follower's customers on 已分配 leaves the other tabs whole", () => {
+  const store = new ClientFollowDistributeStore();
+  const unassigned = store.formData();
+  store.showTab("2");
+  store.confirmFilter({ assignStaffId: FOLLOWER }, { assignStaffId: { key: FOLLOWER } });
+  expect(store.formData()).toMatchObject({ assignStaffId: FOLLOWER, assignFlag: 2 });
+  store.showTab("1");
+  expect([store.formData(), store.catchFilterData]).toEqual([unassigned, {}]);
+});
+
 describe.each([
   ["opportunities", "business", () => new BusinessFollowDistributeStore()],
   ["customers", "client", () => new ClientFollowDistributeStore()],
