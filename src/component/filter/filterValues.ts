@@ -43,7 +43,7 @@ export function gridChoice({ result, datas }: SlideFilterItem): GridChoice | und
 
 /** Restores the confirmed values, for when the panel opens. */
 export function restoreResults(items: SlideFilterItem[]): void {
-  for (const item of items) if (item.cacheResult) item.result = item.cacheResult;
+  for (const item of items) item.result = item.cacheResult;
 }
 
 /** What is wrong with the ranges, if anything. A bound may be empty. */

@@ -95,14 +95,21 @@ describe("confirming", () => {
     expect(Object.keys(untouched ?? {})).toContain("page");
 
     const seven = { codeValue: "7", codeName: "七" };
-    panel.onTextDidChanged(item("name"), "张");
-    panel.onCheckBoxChanged(item("flag"));
-    panel.onSelectChanged(item("grades"), [seven, ...grades]);
-    panel.onSelectChanged(item("state"), [seven]);
-    panel.onPageChanged(item("page"), grades[0], 0);
-    panel.onTextDidChanged(item("price"), "5", 1);
-    panel.onDateSelectDidChanged(item("created"), "2024-03-05", "2024-03-05");
-    panel.onDropDownMenuSelecteDidChanged(item("order"), 1);
+    const change = () => {
+      panel.onTextDidChanged(item("name"), "张");
+      panel.onCheckBoxChanged(item("flag"));
+      panel.onSelectChanged(item("grades"), [seven, ...grades]);
+      panel.onSelectChanged(item("state"), [seven]);
+      panel.onPageChanged(item("page"), grades[0], 0);
+      panel.onTextDidChanged(item("price"), "5", 1);
+      panel.onDateSelectDidChanged(item("created"), "2024-03-05", "2024-03-05");
+      panel.onDropDownMenuSelecteDidChanged(item("order"), 1);
+    };
+    change();
+    reopen();
+    // What was left without "确定" isn't applied with the next one.
+    expect(confirm()?.values).toEqual(untouched);
+    change();
     const { values, raw } = confirm() ?? {};
     expect(values).toEqual({
       name: "张",
