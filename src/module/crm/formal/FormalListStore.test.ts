@@ -56,13 +56,24 @@ test("交接获得 has its own filter and sends nothing else", () => {
   expect(store.handoverOwner).toBeUndefined();
 });
 
-test("confirming the filter panel drops every preset except the route's owner", () => {
+test("the filter panel keeps the owner that the list was opened for", () => {
   const filterData = { belongStaffId: 880221, name: "钟伟民", scope: 5 };
   const store = new FormalListStore({ pageFrom: "ResignationListScreen", filterData });
   expect(store.filterItems).toHaveLength(20);
   store.confirmFilter({ sn: "KH" }, { sn: "KH" });
-  expect(onTheWire(store)).toEqual({ ...PLAIN, sn: "KH", belongStaffId: 880221 });
+  expect(onTheWire(store)).toEqual({ ...PLAIN, sn: "KH", belongStaffId: 880221, scope: 5 });
   expect(store.handoverOwner).toEqual({ fromUser: { staffId: 880221, name: "钟伟民" } });
+});
+
+test("an owner or a product replaces the department or line that the list was opened for, until it is cleared", async () => {
+  await CommonStore.fetchProductTypeList();
+  const given = { belongDepId: 110, recommendSysTypeBit: "2", recommendDevType: "" };
+  const store = new FormalListStore({ filterData: { ...given, formalDateStart: "2026-03-01" } });
+  const chosen = { belongStaffId: 880202, recommendDevType: 401 };
+  store.confirmFilter(chosen, {});
+  expect(onTheWire(store)).toEqual({ ...PLAIN, ...chosen, recommendSysTypeBit: 4 });
+  store.confirmFilter({ belongStaffId: undefined, recommendDevType: undefined }, {});
+  expect(onTheWire(store)).toEqual({ ...PLAIN, ...given });
 });
 
 test("全选 selects everything, again after an exclusion, and stays on when the tab changes", async () => {
@@ -117,6 +128,7 @@ test("a list opened for given customers drops those who were followed up", async
   const store = new FormalListStore({ filterData: { formalUserIds: [40001, 40002] } });
   await store.reload();
   expect([store.dropFollowed(40003), store.dropFollowed("40001")]).toEqual([false, false]);
+  store.confirmFilter({}, {});
   expect([store.total, onTheWire(store).formalUserIds]).toEqual([1, [40002]]);
   expect(store.dropFollowed(40002)).toBe(true);
 });

@@ -37,7 +37,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
   /** The customers of somebody who has left. */
   readonly isResignation: boolean;
   readonly stars = new RowWrites();
-  /** The owner that the list was opened for; applies whenever the filter names no other. */
+  /** Whose customers the list was opened for; shown in the panel whenever it names nobody else. */
   private readonly givenOwner: PageChoice;
 
   constructor(params?: unknown) {
@@ -49,6 +49,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     runInAction(() => {
       this.tabState = tabState;
       this.setFilterData(filterData);
+      this.given = { ...this.filterData, name: undefined };
       this.catchFilterData = { belongStaffId: this.givenOwner };
     });
   }
@@ -72,8 +73,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
   }
 
   protected override filterChanged(): void {
-    if (!this.givenOwner.key || this.filterData.belongStaffId) return;
-    this.filterData.belongStaffId = this.givenOwner.key;
+    if (this.filterData.belongStaffId !== this.givenOwner.key) return;
     this.catchFilterData.belongStaffId = this.givenOwner;
   }
 
@@ -141,6 +141,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     if (remaining.length === 0) return true;
     runInAction(() => {
       this.filterData.formalUserIds = remaining;
+      this.given.formalUserIds = remaining;
       this.delete(id);
     });
     return false;

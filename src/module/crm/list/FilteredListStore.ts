@@ -2,10 +2,11 @@ import { action, computed, makeObservable } from "mobx";
 import { withCachedResults } from "@/component/filter/filterFields";
 import type { FilterRecord, PageChoice, SlideFilterItem } from "@/component/filter/types";
 import { ListBaseStore } from "@/core/list/ListBaseStore";
+import type { RangeFields } from "@/core/list/rangeFields";
 import { asId } from "@/core/reading/answer";
 import { setFilterLocalHistory } from "@/core/storage/appStorage";
 import type { IFilterData } from "../taskEnums";
-import { RANGES } from "./filterItems";
+import { RANGES, REPLACED_BY } from "./filterItems";
 
 export interface ListTab {
   key: string;
@@ -23,6 +24,8 @@ const RECENT_CHOICES = [
 /** A paged list with tabs and a filter panel. A subclass names its tabs and its filter items. */
 export abstract class FilteredListStore<Row extends object> extends ListBaseStore<Row> {
   override readonly ranges = RANGES;
+  /** What the list was opened for, in the fields that are sent. */
+  protected given: IFilterData = {};
 
   constructor() {
     super();
@@ -57,11 +60,23 @@ export abstract class FilteredListStore<Row extends object> extends ListBaseStor
 
   override confirmFilter(values: FilterRecord, raw: FilterRecord): void {
     super.confirmFilter(values, raw);
+    this.keepGiven();
     this.filterChanged();
     for (const [item, history] of RECENT_CHOICES) {
       const { key, name = "" } = (raw[item] ?? {}) as PageChoice;
       if (key !== undefined) void setFilterLocalHistory({ key: asId(key), name }, history);
     }
+  }
+
+  /** Only given dates show in the panel and can be cleared there. The rest gives way to a choice. */
+  private keepGiven(): void {
+    const ranges: RangeFields = this.ranges;
+    const shown = this.offeredFilters().flatMap(({ key }) => ranges[key] ?? []);
+    const isChosen = (field = "") => this.filterData[field] !== undefined;
+    const kept = Object.entries(this.given).filter(
+      ([field]) => !shown.includes(field) && !isChosen(field) && !isChosen(REPLACED_BY[field]),
+    );
+    Object.assign(this.filterData, Object.fromEntries(kept));
   }
 
   protected tabChanged(): void {}

@@ -51,3 +51,13 @@ export const RANGES = {
   recommendDate: ["recommendDateBegin", "recommendDateEnd"],
   serveDate: ["serveDateStart", "serveDateEnd"],
 } as const satisfies RangeFields;
+
+/** Fields that a list can be opened with, and the item whose choice takes their place. */
+export const REPLACED_BY: Partial<Record<string, string>> = {
+  belongDepId: "belongStaffId",
+  depId: "belongStaffId",
+  staffId: "belongStaffId",
+  sysTypeBit: "devType",
+  excludeSysTypeBit: "excludeDevType",
+  recommendSysTypeBit: "recommendDevType",
+};

@@ -37,6 +37,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
     const { tabState, filterData } = readParams(params);
     this.showTab(TABS.find(({ key }) => key === tabState)?.key ?? waitFollow);
     this.setFilterData(filterData);
+    this.given = this.filterData;
   }
 
   protected tabs() {
@@ -66,6 +67,7 @@ export class WaitServiceListStore extends FilteredListStore<WaitingRow> {
   protected override tabChanged(): void {
     this.filterData = {};
     this.catchFilterData = {};
+    this.given = {};
   }
 
   override formData(): IFilterData {

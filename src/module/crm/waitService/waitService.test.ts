@@ -50,6 +50,15 @@ test.each([
   expect(store.formData()).toEqual({});
 });
 
+test("the day that 待交接 was opened for outlasts the filter panel, but not the tab", () => {
+  const store = new WaitServiceListStore({ tabState: "4", filterData: day });
+  store.confirmFilter({ cityId: 4401 }, {});
+  expect(store.formData()).toEqual({ ...day, cityId: 4401 });
+  store.showTab("3");
+  store.confirmFilter({}, {});
+  expect(store.formData()).toEqual({});
+});
+
 test("a finished follow-up removes the customer's row, also if the row has its own id", async () => {
   const rows = [{ id: 1, formalUserId: 2 }, { id: 2, formalUserId: 3 }, { id: 4 }];
   server.fault(TO_SERVE, { envelope: { code: 0, data: { rows, total: 3 } } });
