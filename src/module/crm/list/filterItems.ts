@@ -57,7 +57,5 @@ export const REPLACED_BY: Partial<Record<string, string>> = {
   belongDepId: "belongStaffId",
   depId: "belongStaffId",
   staffId: "belongStaffId",
-  sysTypeBit: "devType",
-  excludeSysTypeBit: "excludeDevType",
   recommendSysTypeBit: "recommendDevType",
 };

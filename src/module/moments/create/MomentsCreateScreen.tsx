@@ -36,7 +36,8 @@ export const MomentsCreateScreen = observer((props: ScreenProps<"MomentsCreateSc
     const draft = await store.prepareDraft();
     trackResult(UsageFeature.MOMENTS_CREATE, operation, draft !== undefined);
     // The next step mustn't cover the question whether to leave.
-    if (!draft || overlays.shown.length > 0) return;
+    const isAsked = overlays.shown.some(({ screen }) => screen === route.key);
+    if (!draft || isAsked) return;
     pushFrom(navigation, MOMENTS_ROUTES.audience, {
       mode: "CREATE",
       draft,
