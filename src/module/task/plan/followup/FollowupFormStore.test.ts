@@ -85,6 +85,8 @@ describe("what was entered", () => {
     const { values } = new FollowupFormStore("me", { item }, () => {});
     expect(values).toMatchObject({ ...warehouse, day, confirmedContact: false });
     expect(values.acceptedProposalId).toBe(adopted);
+    form.follow({ item });
+    expect(form.values.day, "in an open form too").toBe(day);
   });
 
   it("is forgotten after a save, also one that ends when the form has gone", async () => {

@@ -42,8 +42,8 @@ export class FollowupFormStore {
   saving = false;
   isSaved = false;
   private entered: Partial<FollowupValues>;
-  /** What the task said at the opening. It applies wherever nothing was entered. */
-  private readonly initial: FollowupValues;
+  /** What the task says. It applies wherever nothing was entered. */
+  private initial: FollowupValues;
   private readonly subject: FollowupSubject;
 
   constructor(
@@ -55,21 +55,23 @@ export class FollowupFormStore {
     const key = formKey(actorScope, subject);
     const earlier = forms.get(key);
     const draft = earlier?.isSaved ? undefined : earlier;
-    this.initial = initialValues(subject);
-    const { day } = this.initial;
-    // A reminder that has been moved since then overrides the day that was chosen.
-    this.entered =
-      draft?.initial.day === day
-        ? draft.entered
-        : { ...draft?.entered, day, acceptedProposalId: undefined };
+    this.entered = draft?.entered ?? {};
+    this.initial = draft?.initial ?? initialValues(subject);
     // Keeps only these fields of the caller's object: this form can far outlive its screen.
     const { item, reminderOnly, canConfirmContact } = subject;
     this.subject = { item, reminderOnly, canConfirmContact };
     makeAutoObservable<this, "entered" | "initial" | "subject" | "onClose">(
       this,
-      { entered: observableRef, initial: false, subject: false, onClose: false, isOpen: false },
+      {
+        entered: observableRef,
+        initial: observableRef,
+        subject: false,
+        onClose: false,
+        isOpen: false,
+      },
       { autoBind: true },
     );
+    this.follow(subject);
     if (actorScope) remember(key, this);
   }
 
@@ -79,6 +81,16 @@ export class FollowupFormStore {
 
   get values(): FollowupValues {
     return { ...this.initial, ...this.entered };
+  }
+
+  /** For each new record of the task. A reminder that has moved overrides the day that was chosen. */
+  follow(subject: FollowupSubject): void {
+    const initial = initialValues(subject);
+    if (initial.day !== this.initial.day) {
+      const { day: _, acceptedProposalId: __, ...others } = this.entered;
+      this.entered = others;
+    }
+    this.initial = initial;
   }
 
   change(change: Partial<FollowupValues>): void {

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { LinearGradientButton } from "@/component/button/LinearGradientButton";
@@ -40,6 +40,10 @@ export const FollowupSheet = (props: FollowupSheetProps) => (
 const FollowupForm = observer((props: FollowupSheetProps) => {
   const { item, reminderOnly, pendingOperation, onRetryPending, onEditReminder } = props;
   const form = useOwned(() => new FollowupFormStore(props.actorScope, props, props.onClose));
+  useEffect(
+    () => form.follow({ item, reminderOnly, pendingOperation }),
+    [form, item, reminderOnly, pendingOperation],
+  );
   const [today] = useState(() => businessToday(props.serverTime));
   const { values } = form;
   const disabled = props.busy || form.saving;
