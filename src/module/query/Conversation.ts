@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from "mobx";
 import type { Activation } from "./Activation";
-import type { Order, QueryJournal, QueryRecord } from "./journal";
+import { isRecent, type Order, type QueryJournal, type QueryRecord } from "./journal";
 import {
   type ExportFormat,
   isFinished,
@@ -57,7 +57,8 @@ export class Conversation {
   }
 
   get askBusy(): boolean {
-    const isAwaited = (one: Message) => one.operation === "ask" && isUnderWay(one.result.state);
+    const isAwaited = ({ operation, record, result }: Message) =>
+      operation === "ask" && isUnderWay(result.state) && isRecent(record);
     return this.sending || this.messages.some(isAwaited);
   }
 

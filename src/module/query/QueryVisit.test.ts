@@ -85,6 +85,15 @@ describe("a question", () => {
     expect([cards(), sent("status").length, store.askBusy]).toEqual([["一 succeeded"], 2, false]);
   });
 
+  it("blocks no other after an hour without an answer", async () => {
+    desk.takes = Number.POSITIVE_INFINITY;
+    await ask("一");
+    vi.setSystemTime(Date.now() + 3_600_000);
+    await rest(2000);
+    await ask("一");
+    expect(cards()).toEqual(["一 accepted", "一 accepted"]);
+  });
+
   it("keeps its card if its send and check fail; asked again, it is only checked", async () => {
     fault("ask", { cut: "after" });
     fault("status", { cut: "before" });

@@ -36,7 +36,6 @@ export interface QueryRecord {
 
 /** This many records are shown again on the next visit. */
 const RECENT = 30;
-/** Later, a repeated request asks for the figures of its own time. */
 const SAME_FOR_MS = 3_600_000;
 
 export const newRequestId = () => randomUUID().replaceAll("-", "").toLowerCase();
@@ -70,6 +69,11 @@ function isInput(input: unknown): input is QueryInput {
     (parameters === undefined || (operation === "report.export" && isExportChoice(parameters)))
   );
 }
+
+/** A request that is repeated later asks for the figures of its own time. */
+export const isRecent = ({ createdAt }: QueryRecord): boolean =>
+  // The phone's clock may have been set back meanwhile.
+  Math.abs(Date.now() - Date.parse(createdAt)) < SAME_FOR_MS;
 
 const hashOf = (input: QueryInput) => sha256Hex(JSON.stringify(input));
 const intentOf = ({ requestId: _, ...request }: QueryInput) => JSON.stringify(request);
@@ -143,10 +147,7 @@ export class QueryJournal {
 
       const intent = intentOf(input);
       const open = records.find(
-        ({ state, createdAt, input: earlier }) =>
-          !isFinished(state) &&
-          Date.now() - Date.parse(createdAt) < SAME_FOR_MS &&
-          intentOf(earlier) === intent,
+        (one) => !isFinished(one.state) && isRecent(one) && intentOf(one.input) === intent,
       );
       if (open) return { record: open, fresh: false };
 
