@@ -86,6 +86,7 @@ export function PeriodPickerSheet({ visible, value, onCancel, onConfirm }: Perio
         ))}
       </View>
       <DateWheel
+        subject={activeEnd}
         mode="date"
         date={parseDate(period[activeEnd])}
         {...limits}
