@@ -4,9 +4,9 @@ import { afterFrame } from "@/core/async/afterFrame";
 const AFTER_PRESS_MS = 700;
 const AFTER_MOVING_MS = 400;
 
-/** A press on a card, which may make the card leave its list. */
+/** A press on a card, or without one a reload: something that may make cards leave their list. */
 interface CardPress<T> {
-  card: string | undefined;
+  card?: string | undefined;
   isListed: () => boolean;
   run: () => Promise<T>;
 }
@@ -53,7 +53,8 @@ export class CardPresses {
 
   /**
    * For a press in a sheet, which is always taken: it is surely meant for its card. It begins the
-   * pause too, because the finger is over the list when the sheet closes.
+   * pause too, because the finger is over the list when the sheet closes. And for a list that
+   * reloads by itself.
    */
   follow<T>({ card, isListed, run }: CardPress<T>): Promise<T> {
     this.card = card;

@@ -145,9 +145,13 @@ export class DataDashboardStore {
     if (this.reloadWaits) await this.refreshAfterDetail();
   }
 
-  /** For each visit to the tab. After midnight in UTC+8 even fresh figures are out of date. */
-  refreshIfStale(): Promise<void> {
-    return this.load(false, this.statDate !== shanghaiDay(this.now()));
+  /**
+   * For each visit to the tab; resolves to false after a failure. After midnight in UTC+8 even fresh
+   * figures are out of date.
+   */
+  async refreshIfStale(): Promise<boolean> {
+    await this.load(false, this.statDate !== shanghaiDay(this.now()));
+    return !this.friends.error;
   }
 
   refresh(): Promise<void> {

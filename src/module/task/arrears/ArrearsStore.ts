@@ -57,6 +57,7 @@ export class ArrearsStore extends ListBaseStore<ArrearsRow> {
   /** Once true, the badge shows the list's own total. */
   private listRequested = false;
   private prefetching = false;
+
   constructor(now = new Date()) {
     super();
     this.mapKey = "customerId";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect } from "react";
+import { useCallback, useEffect, useLayoutEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -9,6 +9,7 @@ import { theme } from "@/component/theme";
 import { useFocusWork } from "@/component/useFocusWork";
 import { useOwned } from "@/component/useOwned";
 import { onReturnToApp } from "@/session/returnToApp";
+import { cardPresses } from "../cardPresses";
 import { ArrearsCard } from "./ArrearsCard";
 import type { ArrearsStore } from "./ArrearsStore";
 import { ArrearsVisit } from "./ArrearsVisit";
@@ -37,6 +38,7 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
     [visit],
   );
 
+  useLayoutEffect(cardPresses.haveBeenDrawn);
   const paddingBottom = useTabBarRoom();
 
   const { trouble } = visit;
@@ -55,7 +57,10 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
         onHeaderRefresh={visit.pullDown}
         onFooterRefresh={() => visit.isReady && loadMore()}
         retryAtEnd
-        contentContainerStyle={[{ paddingBottom }, rows.length === 0 && styles.empty]}
+        contentContainerStyle={[
+          { paddingBottom, pointerEvents: cardPresses.pointerEvents },
+          rows.length === 0 && styles.empty,
+        ]}
         ListEmptyComponent={
           <EmptyView
             emptyViewType={trouble === "loading" ? "LOADING" : "NODATA"}

@@ -3,6 +3,7 @@ import { LatestLoads } from "@/core/async/latest";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { TEN_MINUTES_MS } from "@/session/returnToApp";
+import { cardPresses } from "../cardPresses";
 import type { ArrearsStore } from "./ArrearsStore";
 import type { ArrearsRow } from "./adapters";
 import { shareArrearsBill } from "./statement/shareArrearsBill";
@@ -79,12 +80,21 @@ export class ArrearsVisit {
     return this.store.hasAllFilters ? this.reloadList() : this.loadFilters();
   };
 
-  /** For a list that stays open: a customer who has paid meanwhile mustn't be dunned. */
-  renewIfOld = (): void => {
-    const { loadedAt } = this.store;
+  /**
+   * For a list that stays open: a customer who has paid meanwhile mustn't be dunned. Resolves to
+   * false if the old rows had to stay.
+   */
+  renewIfOld = async (): Promise<boolean> => {
+    const { store } = this;
     // The phone's clock may have been set back meanwhile.
-    const isOld = loadedAt > 0 && Math.abs(Date.now() - loadedAt) >= TEN_MINUTES_MS;
-    if (isOld && this.isReady) this.store.reload(true).catch(() => {});
+    const isOld = Math.abs(Date.now() - store.loadedAt) >= TEN_MINUTES_MS;
+    if (!isOld || !store.loadedAt || !this.isReady) return true;
+    const rows = store.listData;
+    const isListed = () => rows.every(({ customerId }) => store.datas.has(customerId));
+    return cardPresses.follow({ isListed, run: () => store.reload(true) }).then(
+      () => true,
+      () => false,
+    );
   };
 
   pressShop(): void {

@@ -89,7 +89,7 @@ export class TodayView {
       const hasChanged = this.seenUpdateTime !== CommonStore.lastTaskUpdateTime;
       this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
       if (hasChanged || store.isStale(TAB_STALENESS.task)) void refresh();
-      return onReturnToApp(() => store.reloadQuietly(), TAB_STALENESS.task);
+      return onReturnToApp(() => this.renew(), TAB_STALENESS.task);
     }
     let isFocused = true;
     // What can't be settled now waits for the next focus, or the next press.
@@ -101,6 +101,14 @@ export class TodayView {
       unbind();
       this.endToasts();
     };
+  }
+
+  /** The ticked cards leave the legacy list, and others move under the finger. */
+  private renew(): Promise<void> {
+    const { store } = this;
+    const tasks = store.dataSource;
+    const isListed = () => tasks.every((task) => store.lists(task));
+    return cardPresses.follow({ isListed, run: () => store.reloadQuietly() });
   }
 
   async selectCategory(key: string, refresh: Refresh): Promise<void> {
