@@ -71,7 +71,6 @@ export function startingDraft(form: VisitForm): ActivityDraft {
     contactResult: "COMMUNICATED",
     content: "店员手动确认已完成本次消费回访。",
     involved: refsOf(form.nodes),
-    reached: refsOf(form.nodes),
   };
 }
 
