@@ -1,5 +1,6 @@
 import { addCall, CALL } from "../server/world/calls";
 import { expect, test } from "./fixtures";
+import { pressedOnce } from "./locators";
 
 const PHONE = "WP2026A0001";
 const LIST = "/api/workphone/callRecord/list";
@@ -43,6 +44,25 @@ test("a number is dialled with the chosen SIM, and the call appears in the list"
   await phone.emit("hardwareBackPress");
   await expect(key("收起键盘")).toBeHidden();
   await expect(page.getByRole("button", { name: /15912345678.*时长1小时0分5秒/ })).toBeVisible();
+});
+
+test("a touch calls nobody just after a call has pushed the rows down", async ({
+  page,
+  phone,
+  server,
+}) => {
+  const row = page.getByRole("button", { name: /15900002000/ });
+  const pressed = pressedOnce(row, "15912345678", true);
+  addCall(server.world, {
+    phoneSn: PHONE,
+    phoneNumber: "15912345678",
+    callType: CALL.missed,
+    at: server.world.now(),
+    duration: 0,
+    phoneLocation: "江苏常州",
+  });
+  await phone.emit("callStateChanged", "MISSED_CALL");
+  expect(await pressed).toBeUndefined();
 });
 
 test("two thumbs that overlap lose no digit", async ({ page }) => {

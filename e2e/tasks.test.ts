@@ -18,7 +18,7 @@ import {
   withholdTasks,
 } from "../server/world/tasks";
 import { expect, test } from "./fixtures";
-import { button } from "./locators";
+import { button, pressedOnce } from "./locators";
 import { first } from "./samples";
 
 const CONTEXT = "/api/workphone/tab/task/context";
@@ -191,17 +191,11 @@ for (const [view, choose] of VIEWS) {
     };
     await page.clock.setFixedTime(now);
     await phone.startApp();
+    await expect(page.getByText("第1件事")).toBeVisible();
     // The next customer's button moves under the finger.
-    const underFinger = button(page, "标记完成")
-      .first()
-      .evaluate(async (pressed) => {
-        const { x, y } = pressed.getBoundingClientRect();
-        const isListed = () => document.body.textContent.includes("第1件事");
-        while (isListed()) await new Promise(requestAnimationFrame);
-        return document.elementFromPoint(x + 20, y + 20)?.closest("button")?.textContent;
-      });
+    const pressed = pressedOnce(button(page, "标记完成").first(), "第1件事", false);
     await tapAt(0);
-    expect(await underFinger).toBeUndefined();
+    expect(await pressed).toBeUndefined();
     await tapAt(250);
     await expect(button(page, "标记完成")).toHaveCount(3);
     await tapAt(1000);
@@ -209,6 +203,22 @@ for (const [view, choose] of VIEWS) {
     expect(tasks.map(({ effects }) => effects.length)).toEqual([1, 1, 0, 0]);
   });
 }
+
+test("a touch doesn't complete the task that has just arrived in the first one's place", async ({
+  page,
+  phone,
+  server,
+}) => {
+  onlyTasks(server, 2);
+  await phone.startApp();
+  await expect(page.getByText("第1件事")).toBeVisible();
+  const pressed = pressedOnce(button(page, "标记完成").first(), "新来的事", true);
+  const newTask = add(server, "新来的事");
+  expect(await pressed).toBeUndefined();
+  await cardWith(page, "新来的事").getByRole("button").click();
+  await expect(page.getByText("新来的事")).toHaveCount(0);
+  expect(newTask.effects).toEqual(["complete"]);
+});
 
 test("nothing is polled in the background, offline or on another tab", async ({
   page,
@@ -309,7 +319,9 @@ test("of 2,000 tasks few are in the page, and only what changed re-renders", asy
   expect((await takeDrawn()).cards).toEqual(["新来的事标记完成"]);
 
   const slow = server.fault(COMPLETE, { hold: true });
-  await cardWith(page, "第2件事").getByRole("button").click();
+  const second = cardWith(page, "第2件事").getByRole("button");
+  await expect(second).toHaveCSS("pointer-events", "auto");
+  await second.click();
   await expect(button(page, "提交中…")).toBeVisible();
   expect((await takeDrawn()).cards).toEqual(["第2件事提交中…"]);
   slow.release();

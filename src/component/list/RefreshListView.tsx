@@ -1,7 +1,9 @@
 import type { FlashListProps, FlashListRef } from "@shopify/flash-list";
-import { memo, type Ref, useEffect, useRef } from "react";
+import { observer } from "mobx-react-lite";
+import { type Ref, useEffect, useLayoutEffect, useRef } from "react";
 import { StyleSheet } from "react-native";
 import { FlashList } from "./FlashList";
+import { movePause } from "./movePause";
 import { RefreshControl } from "./RefreshControl";
 import { type RefreshableProps, useRefreshable } from "./useRefreshable";
 
@@ -18,7 +20,8 @@ export interface RefreshListViewProps<Row>
   /**
    * Names a list that changes by itself: the row in view stays in its place when rows above it come
    * or go. Only at its very top does the list stay there instead, so that a new first row shows.
-   * Under another name it begins at its top. It takes no `listRef`.
+   * Just after its rows have moved, a touch only scrolls. Under another name it begins at its top. It
+   * takes no `listRef`.
    */
   liveList?: string;
 }
@@ -51,6 +54,17 @@ function RefreshListViewOf<Row>({
     list.current?.scrollToTop({ animated: false });
   }, [liveList]);
   if (isLive && offset.current <= 0) list.current?.prepareForLayoutAnimationRender();
+  const drawn = useRef<{ liveList?: string; keys: unknown[] }>({ keys: [] });
+  useLayoutEffect(() => {
+    if (!isLive) return;
+    const keys = data.map((row, index) => props.keyExtractor?.(row, index));
+    const before = drawn.current;
+    drawn.current = { liveList, keys };
+    // Under another name the user has chosen other rows, and more rows at the end move none.
+    const haveMoved = before.keys.some((key, index) => key !== keys[index]);
+    if (haveMoved && before.liveList === liveList) movePause.begin();
+  });
+  const { contentContainerStyle = data.length === 0 ? styles.empty : undefined } = props;
   return (
     <FlashList<Row>
       {...handlers}
@@ -61,9 +75,12 @@ function RefreshListViewOf<Row>({
       onEndReachedThreshold={0.2}
       keyboardShouldPersistTaps="handled"
       maintainVisibleContentPosition={isLive ? undefined : STAY_AT_OFFSET}
-      contentContainerStyle={data.length === 0 ? styles.empty : undefined}
       {...props}
       {...drags}
+      contentContainerStyle={StyleSheet.compose(
+        contentContainerStyle,
+        isLive && movePause.isOn && styles.paused,
+      )}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
       ref={isLive ? list : listRef}
@@ -73,11 +90,14 @@ function RefreshListViewOf<Row>({
   );
 }
 
-const styles = StyleSheet.create({ empty: { flexGrow: 1, justifyContent: "center" } });
+const styles = StyleSheet.create({
+  empty: { flexGrow: 1, justifyContent: "center" },
+  paused: { pointerEvents: "none" },
+});
 
 /** By default, the list scrolls along when a reload or a sort moves its top row. */
 const STAY_AT_OFFSET = { disabled: true };
 
 const LOOK = { fontSize: 13, color: "#333", indicator: "#666" };
 
-export const RefreshListView = memo(RefreshListViewOf) as typeof RefreshListViewOf;
+export const RefreshListView = observer(RefreshListViewOf) as typeof RefreshListViewOf;

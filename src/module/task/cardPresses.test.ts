@@ -1,5 +1,5 @@
-import { observable } from "mobx";
 import { afterEach, expect, it, vi } from "vitest";
+import { movePause } from "@/component/list/movePause";
 import { CardPresses } from "./cardPresses";
 
 afterEach(() => void vi.useRealTimers());
@@ -7,13 +7,11 @@ afterEach(() => void vi.useRealTimers());
 it("takes a press on another card only when it can have been meant for that card", () => {
   vi.useFakeTimers({ now: 0 });
   vi.stubGlobal("requestAnimationFrame", (draw: () => void) => setTimeout(draw, 16));
-  const listed = observable.set(["a", "b", "c"]);
   const presses = new CardPresses();
   const taken: [number, string][] = [];
   const press = (at: number, card: string) => {
     vi.advanceTimersByTime(at - Date.now());
-    const run = () => new Promise<void>(() => taken.push([at, card]));
-    presses.take({ card, isListed: () => listed.has(card), run });
+    presses.take(card, () => new Promise<void>(() => taken.push([at, card])));
   };
 
   press(0, "a");
@@ -22,16 +20,13 @@ it("takes a press on another card only when it can have been meant for that card
   press(999, "b");
   press(1000, "b");
 
-  vi.advanceTimersByTime(1000);
-  listed.delete("a");
-  // A slow phone takes this long to draw the others.
-  vi.setSystemTime(3000);
-  presses.haveBeenDrawn();
+  vi.advanceTimersByTime(2000);
+  movePause.begin();
   press(3000, "c");
   press(3415, "c");
-  expect(presses.pointerEvents).toBe("none");
+  expect(movePause.isOn).toBe(true);
   press(3420, "c");
-  expect(presses.pointerEvents).toBe("auto");
+  expect(movePause.isOn).toBe(false);
 
   vi.setSystemTime(-9000);
   press(-9000, "b");

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useLayoutEffect } from "react";
+import { useCallback, useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -9,7 +9,6 @@ import { theme } from "@/component/theme";
 import { useFocusWork } from "@/component/useFocusWork";
 import { useOwned } from "@/component/useOwned";
 import { onReturnToApp } from "@/session/returnToApp";
-import { cardPresses } from "../cardPresses";
 import { ArrearsCard } from "./ArrearsCard";
 import type { ArrearsStore } from "./ArrearsStore";
 import { ArrearsVisit } from "./ArrearsVisit";
@@ -37,8 +36,6 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
     ({ item }: { item: ArrearsRow }) => <Row visit={visit} row={item} />,
     [visit],
   );
-
-  useLayoutEffect(cardPresses.haveBeenDrawn);
   const paddingBottom = useTabBarRoom();
 
   const { trouble } = visit;
@@ -57,10 +54,7 @@ export const ArrearsView = observer(({ store }: { store: ArrearsStore }) => {
         onHeaderRefresh={visit.pullDown}
         onFooterRefresh={() => visit.isReady && loadMore()}
         retryAtEnd
-        contentContainerStyle={[
-          { paddingBottom, pointerEvents: cardPresses.pointerEvents },
-          rows.length === 0 && styles.empty,
-        ]}
+        contentContainerStyle={[{ paddingBottom }, rows.length === 0 && styles.empty]}
         ListEmptyComponent={
           <EmptyView
             emptyViewType={trouble === "loading" ? "LOADING" : "NODATA"}

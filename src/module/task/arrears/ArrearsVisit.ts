@@ -3,7 +3,6 @@ import { LatestLoads } from "@/core/async/latest";
 import { UsageFeature } from "@/core/usage/usageFeature";
 import { trackResult, trackResultUse } from "@/core/usage/usageTracker";
 import { TEN_MINUTES_MS } from "@/session/returnToApp";
-import { cardPresses } from "../cardPresses";
 import type { ArrearsStore } from "./ArrearsStore";
 import type { ArrearsRow } from "./adapters";
 import { shareArrearsBill } from "./statement/shareArrearsBill";
@@ -89,9 +88,7 @@ export class ArrearsVisit {
     // The phone's clock may have been set back meanwhile.
     const isOld = Math.abs(Date.now() - store.loadedAt) >= TEN_MINUTES_MS;
     if (!isOld || !store.loadedAt || !this.isReady) return true;
-    const rows = store.listData;
-    const isListed = () => rows.every(({ customerId }) => store.datas.has(customerId));
-    return cardPresses.follow({ isListed, run: () => store.reload(true) }).then(
+    return store.reload(true).then(
       () => true,
       () => false,
     );

@@ -1,6 +1,6 @@
 import type { ListRenderItemInfo } from "@shopify/flash-list";
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useLayoutEffect } from "react";
+import { useCallback, useEffect } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { Button } from "@/component/button/Button";
 import { useTabBarRoom } from "@/component/insets";
@@ -8,7 +8,6 @@ import { RefreshListView, RefreshState } from "@/component/list/RefreshListView"
 import { Text } from "@/component/Text";
 import { theme } from "@/component/theme";
 import { look } from "../card/look";
-import { cardPresses } from "../cardPresses";
 import { PlanHeader } from "./PlanHeader";
 import type { PlanScreenStore } from "./PlanScreenStore";
 import { PlanTaskCard } from "./PlanTaskCard";
@@ -40,7 +39,6 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
     ),
     [screen],
   );
-  useLayoutEffect(cardPresses.haveBeenDrawn);
   const paddingBottom = useTabBarRoom();
   return (
     <RefreshListView
@@ -55,7 +53,7 @@ export const PlanList = observer(({ screen }: { screen: PlanScreenStore }) => {
       onScrollFunc={({ contentOffset }) => {
         screen.scroll.offset = contentOffset.y;
       }}
-      contentContainerStyle={{ paddingBottom, pointerEvents: cardPresses.pointerEvents }}
+      contentContainerStyle={{ paddingBottom }}
       emptyInEveryState
       ListHeaderComponent={<PlanHeader screen={screen} />}
       ListEmptyComponent={<Empty store={store} onOther={screen.openOther} />}

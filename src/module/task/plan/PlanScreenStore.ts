@@ -127,13 +127,13 @@ export class PlanScreenStore {
   async save({ item, mode }: OpenSheet, values: PlanPayload): Promise<boolean> {
     const action = mode === "reminder" ? "reminder/change" : "followup/save";
     const save = () => this.store.act(item, action, values);
-    const isSaved = await cardPresses.follow(this.pressOn(item.planTaskRef, save));
+    const isSaved = await cardPresses.follow(item.planTaskRef, save);
     if (!isSaved) await this.catchUp(item);
     return isSaved;
   }
 
   afterVisitSaved = ({ planTaskRef }: AiTask): Promise<void> =>
-    cardPresses.follow(this.pressOn(String(planTaskRef), () => this.store.refresh()));
+    cardPresses.follow(String(planTaskRef), () => this.store.refresh());
 
   /** No refresh renews a card that has left the list, and each save from its sheet would be refused. */
   private async catchUp({ planTaskRef }: PlanItem): Promise<void> {
@@ -160,10 +160,6 @@ export class PlanScreenStore {
       if (isUnseen && store.feedback && store.active()) toast.show(store.feedback);
       return result;
     };
-    return cardPresses.take(this.pressOn(item.planTaskRef, run));
-  }
-
-  private pressOn<T>(card: string, run: () => Promise<T>) {
-    return { card, isListed: () => !!this.store.itemOf(card), run };
+    return cardPresses.take(item.planTaskRef, run);
   }
 }

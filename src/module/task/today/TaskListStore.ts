@@ -127,11 +127,6 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     );
   }
 
-  /** Whether the task's card is on show, perhaps with a newer record. */
-  lists(task: AiTask): boolean {
-    return this.dataSource.some((one) => one[LIST_KEY] === task[LIST_KEY]);
-  }
-
   get totalCount(): number {
     return this.typeCounts.reduce((sum, { cnt }) => sum + cnt, 0);
   }

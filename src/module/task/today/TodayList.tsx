@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { memo, useCallback, useLayoutEffect } from "react";
+import { memo, useCallback } from "react";
 import { StyleSheet } from "react-native";
 import { useTabBarRoom } from "@/component/insets";
 import { EmptyView } from "@/component/list/EmptyView";
@@ -11,7 +11,6 @@ import { isSameJson } from "@/core/reading/json";
 import { type AiTask, isRuleTask } from "../aiTask";
 import { AiTaskCard } from "../card/AiTaskCard";
 import { AiTaskPurchaseOrderReviewSummary } from "../card/AiTaskPurchaseOrderReviewSummary";
-import { cardPresses } from "../cardPresses";
 import { PURCHASE_ORDER_TYPE } from "../categories/categories";
 import { renkaKey } from "../categories/renkaCategories";
 import { AiTaskSnapshotStateView } from "./AiTaskSnapshotStateView";
@@ -29,7 +28,6 @@ interface TodayListProps {
 export const TodayList = observer(({ view, refreshState, refresh, loadMore }: TodayListProps) => {
   const { store } = view;
   const { mode, dataSource: tasks, currentType, currentSubType, currentTrack } = store;
-  useLayoutEffect(cardPresses.haveBeenDrawn);
   const drawDistance = useDrawDistance(tasks.length > 0, DRAW_AHEAD);
   const paddingBottom = useTabBarRoom();
 
@@ -55,10 +53,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
       refreshState={refreshState}
       onHeaderRefresh={refresh}
       onFooterRefresh={loadMore}
-      contentContainerStyle={[
-        { paddingBottom, pointerEvents: cardPresses.pointerEvents },
-        tasks.length > 0 ? styles.content : styles.empty,
-      ]}
+      contentContainerStyle={[{ paddingBottom }, tasks.length > 0 ? styles.content : styles.empty]}
       ListHeaderComponent={<Notices view={view} />}
       emptyInEveryState={mode !== "LEGACY_QNDA" && !hasNothingButFailure}
       ListEmptyComponent={<NoTasks view={view} />}

@@ -9,7 +9,6 @@ import { dayOf } from "../../../../server/businessTime";
 import { PHONES } from "../../../../server/world/sessions";
 import { changeContract, deskOf, holderOf, setTaskMode } from "../../../../server/world/tasks";
 import type { World } from "../../../../server/world/world";
-import { cardPresses } from "../cardPresses";
 import { ContractWatch } from "./ContractWatch";
 import { currentActorScope, TodayView } from "./TodayView";
 import { taskCategoryKey, todayOptions } from "./todayCategories";
@@ -93,12 +92,6 @@ it("the legacy list, which nothing polls, reloads quietly after half a minute in
   }
   await vi.waitFor(() => expect(loads()).toBe(before + 1));
   expect(refresh).not.toHaveBeenCalled();
-
-  await vi.waitFor(() => expect(store.dataSource[0]?.status).toBe("pending"));
-  vi.stubGlobal("requestAnimationFrame", setTimeout);
-  cardPresses.haveBeenDrawn();
-  expect(cardPresses.pointerEvents, "the next card has moved under the finger").toBe("none");
-  await vi.waitFor(() => expect(cardPresses.pointerEvents).toBe("auto"));
 });
 
 it("a second tap presses nothing on the card that has moved up", async () => {

@@ -89,7 +89,7 @@ export class TodayView {
       const hasChanged = this.seenUpdateTime !== CommonStore.lastTaskUpdateTime;
       this.seenUpdateTime = CommonStore.lastTaskUpdateTime;
       if (hasChanged || store.isStale(TAB_STALENESS.task)) void refresh();
-      return onReturnToApp(() => this.renew(), TAB_STALENESS.task);
+      return onReturnToApp(() => store.reloadQuietly(), TAB_STALENESS.task);
     }
     let isFocused = true;
     // What can't be settled now waits for the next focus, or the next press.
@@ -101,14 +101,6 @@ export class TodayView {
       unbind();
       this.endToasts();
     };
-  }
-
-  /** The ticked cards leave the legacy list, and others move under the finger. */
-  private renew(): Promise<void> {
-    const { store } = this;
-    const tasks = store.dataSource;
-    const isListed = () => tasks.every((task) => store.lists(task));
-    return cardPresses.follow({ isListed, run: () => store.reloadQuietly() });
   }
 
   async selectCategory(key: string, refresh: Refresh): Promise<void> {
@@ -137,7 +129,7 @@ export class TodayView {
     if (store.isTaskCompleting(task)) return;
     // A completed card stays there, and no other moves under the finger.
     if (store.mode === "LEGACY_QNDA" && !store.isDemo) await this.complete(task);
-    else await cardPresses.take(this.pressOn(task, () => this.complete(task)));
+    else await cardPresses.take(taskKey(task, store.mode), () => this.complete(task));
   };
 
   private async complete(task: AiTask): Promise<void> {
@@ -193,19 +185,14 @@ export class TodayView {
       confirming.delete(completionOpportunityId);
       if (words && sameActor()) toast.show(words);
     };
-    await cardPresses.take(this.pressOn(task, confirm));
+    await cardPresses.take(taskKey(task, this.store.mode), confirm);
   }
 
   afterVisitSaved = (task: AiTask): Promise<void> => {
     const reload = () =>
       this.reloadAfterWrite().catch(() => toast.show("任务状态更新失败，请下拉刷新"));
-    return cardPresses.follow(this.pressOn(task, reload));
+    return cardPresses.follow(taskKey(task, this.store.mode), reload);
   };
-
-  private pressOn<T>(task: AiTask, run: () => Promise<T>) {
-    const { store } = this;
-    return { card: taskKey(task, store.mode), isListed: () => store.lists(task), run };
-  }
 
   /** Starts a new reload: a running one may have been answered before the write. */
   private async reloadAfterWrite(): Promise<void> {
