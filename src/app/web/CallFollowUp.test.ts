@@ -72,12 +72,28 @@ it("answers about an earlier call neither reach the page nor end the wait for th
   expect([waiting[1]?.id, onFound.mock.calls]).toEqual([2, [["L2"]]]);
 });
 
-it("asks on while there is no connection, until a refusal or until the screen closes", async () => {
+const noConnection = new JxError("网络未连接", { type: NetErrorType.NotInternet });
+
+it("asks on for a minute while there is no connection", async () => {
+  const { waiting, call, leaveAndReturn } = follow();
+  call(1);
+  leaveAndReturn();
+  for (let poll = 0; poll <= 60; poll += 1) {
+    expect(toast.current).toBeNull();
+    vi.advanceTimersByTime(1000);
+    await waiting[poll]?.answer(noConnection);
+  }
+  expect(toast.current?.text).toBe("网络未连接");
+  vi.advanceTimersByTime(5000);
+  expect(waiting).toHaveLength(61);
+});
+
+it("asks on after a failed connection, until a refusal or until the screen closes", async () => {
   const { followUp, waiting, call, leaveAndReturn } = follow();
   call(1);
   leaveAndReturn();
   vi.advanceTimersByTime(1000);
-  await waiting[0]?.answer(new JxError("网络未连接", { type: NetErrorType.NotInternet }));
+  await waiting[0]?.answer(noConnection);
   vi.advanceTimersByTime(1000);
   const refusal = { type: NetErrorType.BusinessError };
   await waiting[1]?.answer(new JxError("没有权限", refusal));

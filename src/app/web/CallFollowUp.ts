@@ -10,6 +10,9 @@ import { isBackgroundToActive } from "@/session/relay";
 
 const POLL_MS = 1000;
 
+/** Many phones have no mobile data during a call and just after it. */
+const POLLS_WITHOUT_CONNECTION = 60;
+
 /** A number that a page has asked to dial, and the customer behind it. */
 export interface PageCall {
   id?: string | number;
@@ -66,14 +69,17 @@ export class CallFollowUp {
   }
 
   private poll(call: Dialled): void {
+    let polls = 0;
     const timer = setInterval(async () => {
+      polls += 1;
       try {
         const found = (await this.needs.findCallLog(call)).data?.val;
         if (!found || timer !== this.timer) return;
         this.resetMakePhoneEvent();
         this.onFound(found);
       } catch (error) {
-        if (timer !== this.timer || isUnanswered(error)) return;
+        const mayReconnect = polls <= POLLS_WITHOUT_CONNECTION && isUnanswered(error);
+        if (timer !== this.timer || mayReconnect) return;
         this.resetMakePhoneEvent();
         toastFailure(error);
       }
@@ -82,6 +88,5 @@ export class CallFollowUp {
   }
 }
 
-/** Many phones have no mobile data during a call and just after it. */
 const isUnanswered = (error: unknown): boolean =>
   error instanceof JxError && !error.response && !isRefusal(error);
