@@ -89,6 +89,17 @@ describe("what was entered", () => {
     expect(form.values.day, "in an open form too").toBe(day);
   });
 
+  it("stays when the reminder has moved only by an earlier save, whose answer was lost", async () => {
+    const { form, subject } = filled();
+    form.change({ day: "2024-05-04" });
+    await form.save(subject, () => Promise.reject(new Error()));
+    form.change({ day: "2024-05-07" });
+    const item = { ...subject.item, followup: { nextCheckAt: "2024-05-03T16:00:00Z" } };
+    const reopened = new FollowupFormStore("me", { item }, () => {});
+    form.follow({ item });
+    expect([form.values.day, reopened.values.day]).toEqual(["2024-05-07", "2024-05-07"]);
+  });
+
   it("is forgotten after a save, also one that ends when the form has gone", async () => {
     for (const goesEarly of [false, true]) {
       const { form, subject, reopened, onClose } = filled();

@@ -44,6 +44,8 @@ export class FollowupFormStore {
   private entered: Partial<FollowupValues>;
   /** What the task says. It applies wherever nothing was entered. */
   private initial: FollowupValues;
+  /** An answer can be lost: then the reminder moves to one of these without a word to the form. */
+  private readonly sentDays: Set<string>;
   private readonly subject: FollowupSubject;
 
   constructor(
@@ -57,14 +59,16 @@ export class FollowupFormStore {
     const draft = earlier?.isSaved ? undefined : earlier;
     this.entered = draft?.entered ?? {};
     this.initial = draft?.initial ?? initialValues(subject);
+    this.sentDays = draft?.sentDays ?? new Set();
     // Keeps only these fields of the caller's object: this form can far outlive its screen.
     const { item, reminderOnly, canConfirmContact } = subject;
     this.subject = { item, reminderOnly, canConfirmContact };
-    makeAutoObservable<this, "entered" | "initial" | "subject" | "onClose">(
+    makeAutoObservable<this, "entered" | "initial" | "sentDays" | "subject" | "onClose">(
       this,
       {
         entered: observableRef,
         initial: observableRef,
+        sentDays: false,
         subject: false,
         onClose: false,
         isOpen: false,
@@ -83,10 +87,13 @@ export class FollowupFormStore {
     return { ...this.initial, ...this.entered };
   }
 
-  /** For each new record of the task. A reminder that has moved overrides the day that was chosen. */
+  /**
+   * For each new record of the task. A reminder that was moved elsewhere overrides the day that was
+   * chosen.
+   */
   follow(subject: FollowupSubject): void {
     const initial = initialValues(subject);
-    if (initial.day !== this.initial.day) {
+    if (initial.day !== this.initial.day && !this.sentDays.has(initial.day)) {
       const { day: _, acceptedProposalId: __, ...others } = this.entered;
       this.entered = others;
     }
@@ -106,6 +113,7 @@ export class FollowupFormStore {
     this.message = objectionTo(this.values, subject);
     if (this.message) return;
     this.saving = true;
+    this.sentDays.add(this.values.day);
     const isConfirmed = await onSave(valuesToSave(this.values, subject)).catch(() => undefined);
     runInAction(() => {
       this.saving = false;
