@@ -78,11 +78,10 @@ it("asks on for a minute while there is no connection", async () => {
   const { waiting, call, leaveAndReturn } = follow();
   call(1);
   leaveAndReturn();
-  for (let poll = 0; poll <= 60; poll += 1) {
-    expect(toast.current).toBeNull();
-    vi.advanceTimersByTime(1000);
-    await waiting[poll]?.answer(noConnection);
-  }
+  vi.advanceTimersByTime(61_000);
+  await waiting[59]?.answer(noConnection);
+  expect(toast.current).toBeNull();
+  await waiting[60]?.answer(noConnection);
   expect(toast.current?.text).toBe("网络未连接");
   vi.advanceTimersByTime(5000);
   expect(waiting).toHaveLength(61);

@@ -10,7 +10,7 @@ import { isBackgroundToActive } from "@/session/relay";
 
 const POLL_MS = 1000;
 
-/** Many phones have no mobile data during a call and just after it. */
+/** Many phones have no mobile data during a call and just after it: that doesn't end the wait. */
 const POLLS_WITHOUT_CONNECTION = 60;
 
 /** A number that a page has asked to dial, and the customer behind it. */
@@ -72,14 +72,14 @@ export class CallFollowUp {
     let polls = 0;
     const timer = setInterval(async () => {
       polls += 1;
+      const isEarly = polls <= POLLS_WITHOUT_CONNECTION;
       try {
         const found = (await this.needs.findCallLog(call)).data?.val;
         if (!found || timer !== this.timer) return;
         this.resetMakePhoneEvent();
         this.onFound(found);
       } catch (error) {
-        const mayReconnect = polls <= POLLS_WITHOUT_CONNECTION && isUnanswered(error);
-        if (timer !== this.timer || mayReconnect) return;
+        if (timer !== this.timer || (isEarly && isUnanswered(error))) return;
         this.resetMakePhoneEvent();
         toastFailure(error);
       }
