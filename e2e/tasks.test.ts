@@ -204,7 +204,7 @@ for (const [view, choose] of VIEWS) {
   });
 }
 
-test("a touch doesn't complete the task that has just arrived in the first one's place", async ({
+test("a touch never lands on a task that has just arrived, but at once on a chosen category's", async ({
   page,
   phone,
   server,
@@ -212,12 +212,15 @@ test("a touch doesn't complete the task that has just arrived in the first one's
   onlyTasks(server, 2);
   await phone.startApp();
   await expect(page.getByText("第1件事")).toBeVisible();
-  const pressed = pressedOnce(button(page, "标记完成").first(), "新来的事", true);
-  const newTask = add(server, "新来的事");
+  const done = button(page, "标记完成").first();
+  const pressed = pressedOnce(done, "新来的事", true);
+  add(server, "新来的事", { taskType: "activation" });
   expect(await pressed).toBeUndefined();
-  await cardWith(page, "新来的事").getByRole("button").click();
-  await expect(page.getByText("新来的事")).toHaveCount(0);
-  expect(newTask.effects).toEqual(["complete"]);
+
+  await expect(done).toHaveCSS("pointer-events", "auto");
+  const chosen = pressedOnce(done, "新来的事", false);
+  await button(page, "复购经营，2项").click();
+  expect(await chosen).toBe("标记完成");
 });
 
 test("nothing is polled in the background, offline or on another tab", async ({

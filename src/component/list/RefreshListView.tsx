@@ -77,10 +77,7 @@ function RefreshListViewOf<Row>({
       maintainVisibleContentPosition={isLive ? undefined : STAY_AT_OFFSET}
       {...props}
       {...drags}
-      contentContainerStyle={StyleSheet.compose(
-        contentContainerStyle,
-        isLive && movePause.isOn && styles.paused,
-      )}
+      contentContainerStyle={[contentContainerStyle, isLive && movePause.isOn && styles.paused]}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
       ref={isLive ? list : listRef}
