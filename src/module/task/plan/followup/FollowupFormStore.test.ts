@@ -89,15 +89,17 @@ describe("what was entered", () => {
     expect(form.values.day, "in an open form too").toBe(day);
   });
 
-  it("stays when the reminder has moved only by an earlier save, whose answer was lost", async () => {
+  it.each([
+    ["whose answer was lost", () => Promise.reject(new Error())],
+    ["after which the list didn't reload", async () => true],
+  ])("stays when the reminder moves by an earlier save, %s", async (_, onSave) => {
     const { form, subject } = filled();
     form.change({ day: "2024-05-04" });
-    await form.save(subject, () => Promise.reject(new Error()));
-    form.change({ day: "2024-05-07" });
-    const item = { ...subject.item, followup: { nextCheckAt: "2024-05-03T16:00:00Z" } };
-    const reopened = new FollowupFormStore("me", { item }, () => {});
-    form.follow({ item });
-    expect([form.values.day, reopened.values.day]).toEqual(["2024-05-07", "2024-05-07"]);
+    await form.save(subject, onSave);
+    const next = new FollowupFormStore("me", subject, () => {});
+    next.change({ day: "2024-05-07" });
+    next.follow({ item: { ...subject.item, followup: { nextCheckAt: "2024-05-03T16:00:00Z" } } });
+    expect(next.values.day).toBe("2024-05-07");
   });
 
   it("is forgotten after a save, also one that ends when the form has gone", async () => {

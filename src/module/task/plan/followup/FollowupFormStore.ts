@@ -44,7 +44,7 @@ export class FollowupFormStore {
   private entered: Partial<FollowupValues>;
   /** What the task says. It applies wherever nothing was entered. */
   private initial: FollowupValues;
-  /** An answer can be lost: then the reminder moves to one of these without a word to the form. */
+  /** After a lost answer or a failed reload, the reminder moves to one of these only later. */
   private readonly sentDays: Set<string>;
   private readonly subject: FollowupSubject;
 
@@ -59,7 +59,7 @@ export class FollowupFormStore {
     const draft = earlier?.isSaved ? undefined : earlier;
     this.entered = draft?.entered ?? {};
     this.initial = draft?.initial ?? initialValues(subject);
-    this.sentDays = draft?.sentDays ?? new Set();
+    this.sentDays = earlier?.sentDays ?? new Set();
     // Keeps only these fields of the caller's object: this form can far outlive its screen.
     const { item, reminderOnly, canConfirmContact } = subject;
     this.subject = { item, reminderOnly, canConfirmContact };
