@@ -74,17 +74,20 @@ it("answers about an earlier call neither reach the page nor end the wait for th
 
 const noConnection = new JxError("网络未连接", { type: NetErrorType.NotInternet });
 
-it("asks on for a minute while there is no connection", async () => {
-  const { waiting, call, leaveAndReturn } = follow();
+it("a talk without a connection reaches the page, however long it takes", async () => {
+  const { onFound, waiting, call, leaveAndReturn } = follow();
   call(1);
   leaveAndReturn();
-  vi.advanceTimersByTime(61_000);
-  await waiting[59]?.answer(noConnection);
-  expect(toast.current).toBeNull();
-  await waiting[60]?.answer(noConnection);
-  expect(toast.current?.text).toBe("网络未连接");
-  vi.advanceTimersByTime(5000);
-  expect(waiting).toHaveLength(61);
+  for (let minute = 0; minute < 3; minute += 1) {
+    await vi.advanceTimersByTimeAsync(60_000);
+    for (const poll of waiting) await poll.answer(noConnection);
+  }
+  expect([toast.current, waiting.length]).toEqual([null, 68]);
+  await vi.advanceTimersByTimeAsync(15_000);
+  await waiting[68]?.answer({});
+  await vi.advanceTimersByTimeAsync(1000);
+  await waiting[69]?.answer({ data: { val: "L1" } });
+  expect(onFound.mock.calls).toEqual([["L1"]]);
 });
 
 it("asks on after a failed connection, until a refusal or until the screen closes", async () => {

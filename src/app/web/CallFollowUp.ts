@@ -10,8 +10,12 @@ import { isBackgroundToActive } from "@/session/relay";
 
 const POLL_MS = 1000;
 
-/** Many phones have no mobile data during a call and just after it: that doesn't end the wait. */
-const POLLS_WITHOUT_CONNECTION = 60;
+/**
+ * Many phones have no mobile data during a call, however long it takes. After 60 unanswered polls
+ * only every 15th is sent.
+ */
+const FREQUENT_POLLS = 60;
+const RARE_POLLS = 15;
 
 /** A number that a page has asked to dial, and the customer behind it. */
 export interface PageCall {
@@ -69,17 +73,18 @@ export class CallFollowUp {
   }
 
   private poll(call: Dialled): void {
-    let polls = 0;
+    let unanswered = 0;
     const timer = setInterval(async () => {
-      polls += 1;
-      const isEarly = polls <= POLLS_WITHOUT_CONNECTION;
+      unanswered += 1;
+      if (unanswered > FREQUENT_POLLS && unanswered % RARE_POLLS !== 0) return;
       try {
         const found = (await this.needs.findCallLog(call)).data?.val;
+        unanswered = 0;
         if (!found || timer !== this.timer) return;
         this.resetMakePhoneEvent();
         this.onFound(found);
       } catch (error) {
-        if (timer !== this.timer || (isEarly && isUnanswered(error))) return;
+        if (timer !== this.timer || isUnanswered(error)) return;
         this.resetMakePhoneEvent();
         toastFailure(error);
       }
