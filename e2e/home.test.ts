@@ -184,6 +184,22 @@ home(
 );
 
 home(
+  "last month's opportunities don't stay under 个人 if this month's can't be loaded",
+  async ({ page, phone, server, openHome }) => {
+    handPhoneToSeller(server);
+    await openHome();
+    await tab(page, "个人").click();
+    await expect(button(page, /未建联/)).toBeVisible();
+    const overview = "tq-brivo-stat-sellerPotentialOverview";
+    server.fault(overview, { envelope: { code: -5, msg: "服务繁忙" }, lasting: true });
+    await phone.letPass(31 * 24 * 60);
+    await phone.pullDown();
+    await expect(button(page, /未建联/)).toHaveCount(0);
+    await expect(page.getByText("本月未成交商机 (—)")).toBeVisible();
+  },
+);
+
+home(
   "an operators' manager has the team's tables under 个人",
   async ({ page, server, openHome }) => {
     handPhoneToSeller(server, LEVEL.operatorManager);

@@ -1,4 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { RefreshState } from "../list/refreshState";
 import { toastFailure } from "../look/toastFailure";
 import { asFigure, type Figure, NO_FIGURE } from "../numbers/figure";
 import { LatestLoads } from "./latest";
@@ -28,6 +29,12 @@ export class LoadedValue<Value> {
   /** The last load has failed, and there is no earlier answer to show. */
   get isUnknown(): boolean {
     return this.hasFailed && this.value === undefined;
+  }
+
+  /** For a table that shows the answer: whether it has one. */
+  get refreshState(): RefreshState {
+    if (this.value !== undefined) return RefreshState.Idle;
+    return this.isLoading ? RefreshState.Waiting : RefreshState.Failure;
   }
 
   /** A figure of the answer as a card shows it. */

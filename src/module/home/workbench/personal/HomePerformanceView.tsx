@@ -68,7 +68,7 @@ const TeamFigures = observer(({ store }: { store: PerformanceTabStore }) => (
       fixedLeftCount={1}
       tableHeader={STAFF_COLUMNS}
       dataSource={store.staffListData}
-      restProps={{ refreshState: store.teamState, onHeaderRefresh: store.pull }}
+      restProps={{ refreshState: store.team.refreshState, onHeaderRefresh: store.pull }}
       onPressViewMore={openStaff}
     />
   </>
@@ -81,7 +81,8 @@ const OwnFigures = observer(({ store }: { store: PerformanceTabStore }) => {
     <>
       <PerformanceBoard mode="staff" staffId={staffId} refreshing={loadCount} />
       <ReviewRecordCard refreshing={loadCount} />
-      <BusinessStatCard data={own.beside ?? NO_OVERVIEW} />
+      {/* Without a new key the card would keep the counters of last month. */}
+      <BusinessStatCard key={own.refreshState} data={own.beside ?? NO_OVERVIEW} />
       <RingChartPanel
         data={own.composition}
         onChangeDateTab={(days) => own.loadComposition(days)}

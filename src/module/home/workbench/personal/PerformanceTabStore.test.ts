@@ -1,5 +1,6 @@
-import { expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { DateChooseMode, periodAt } from "@/component/calendar/period";
+import { dayjs } from "@/core/date/dayjs";
 import { toast } from "@/core/look/toast";
 import { startLocalApp } from "@/testing/localApp";
 import { createBackend } from "../../../../../server/backend";
@@ -10,6 +11,8 @@ import { PerformanceTabStore } from "./PerformanceTabStore";
 const STAT = "tq-brivo-performance-stat-";
 const BUSY = { envelope: { code: -5, msg: "服务繁忙" } };
 const answering = (data: unknown) => ({ envelope: { code: 0, msg: "", data } });
+
+afterEach(() => void vi.useRealTimers());
 
 async function openAs(level: number) {
   const server = createBackend();
@@ -42,6 +45,22 @@ it.each([
     await store.pull();
     expect([toast.current?.text, store.refreshing]).toEqual(["服务繁忙", false]);
     expect([store.depListData, store.own.records]).toEqual([[], []]);
+  },
+);
+
+it.each([LEVEL.operatorManager, LEVEL.staff])(
+  "level %i: of last month nothing stays when the new one doesn't load",
+  async (level) => {
+    const { server, store } = await openAs(level);
+    const figures = () => [store.staffListData, store.own.records, store.own.beside ?? []];
+    await store.own.loadComposition({ startDate: "2026-01-01", endDate: "2026-01-01" });
+    await store.load();
+    expect(figures().flat()).not.toEqual([]);
+    vi.setSystemTime(dayjs().add(1, "month").toDate());
+    for (const call of ["staffPerformanceSimpleStat", "staffPerformanceDetailStat"])
+      server.fault(STAT + call, BUSY);
+    await store.load();
+    expect(figures().flat()).toEqual([]);
   },
 );
 

@@ -1,8 +1,7 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { DateChooseMode, periodAt } from "@/component/calendar/period";
+import { DateChooseMode, type Period, periodAt } from "@/component/calendar/period";
 import { LoadedValue } from "@/core/async/LoadedValue";
 import { sleep } from "@/core/async/sleep";
-import { RefreshState } from "@/core/list/refreshState";
 import { toastFailure } from "@/core/look/toastFailure";
 import type { Id } from "@/core/reading/answer";
 import { stringUtils } from "@/core/text/stringUtils";
@@ -25,14 +24,16 @@ export class PerformanceTabStore {
   /** The user's own figures, with the overview of opportunities. */
   readonly own;
 
-  private readonly team = new LoadedValue<{
+  readonly team = new LoadedValue<{
     departments: PerformanceRow[];
     staff: PerformanceRow[];
   }>();
 
   constructor(staffId: Id | undefined) {
-    this.own = new StaffRecordsStore(staffId, () => homeApi.opportunityOverview());
-    makeAutoObservable<this, "team">(this, { own: false, team: false }, { autoBind: true });
+    this.own = new StaffRecordsStore(staffId, () => homeApi.opportunityOverview(), {
+      underToast: false,
+    });
+    makeAutoObservable(this, { own: false, team: false }, { autoBind: true });
   }
 
   get depListData(): PerformanceRow[] {
@@ -43,23 +44,16 @@ export class PerformanceTabStore {
     return this.team.value?.staff ?? [];
   }
 
-  /** Whether the team's tables have had an answer. */
-  get teamState(): RefreshState {
-    if (this.team.value) return RefreshState.Idle;
-    return this.team.isLoading ? RefreshState.Waiting : RefreshState.Failure;
-  }
-
   /** All or nothing. A failure shows only after a pull. */
-  load(showsFailure = false): Promise<void> {
+  load(tell: (error: unknown) => void = () => {}): Promise<void> {
     this.loadCount += 1;
-    if (isManagerPeople()) return this.loadTeam(showsFailure);
     const month = periodAt(DateChooseMode.month, 0);
-    return this.own.load(month, { showsLoading: false, showsFailure });
+    return isManagerPeople() ? this.loadTeam(month, tell) : this.own.load(month, tell);
   }
 
   async pull(): Promise<void> {
     this.refreshing = true;
-    await this.load(true);
+    await this.load(toastFailure);
     await sleep(INDICATOR_LINGERS_MS);
     runInAction(() => {
       this.refreshing = false;
@@ -71,8 +65,10 @@ export class PerformanceTabStore {
     this.own.dispose();
   }
 
-  private async loadTeam(showsFailure: boolean): Promise<void> {
-    const { startDate, endDate } = periodAt(DateChooseMode.month, 0);
+  private async loadTeam(
+    { startDate, endDate }: Period,
+    tell: (error: unknown) => void,
+  ): Promise<void> {
     const month = { receivePaymentTimeBegin: startDate, receivePaymentTimeEnd: endDate };
     const request = Promise.all([
       homeApi.departmentPerformance(month),
@@ -81,6 +77,6 @@ export class PerformanceTabStore {
       departments: departments.rows.map(withPercent),
       staff: staff.rows.map(withPercent),
     }));
-    await this.team.load(request, undefined, showsFailure ? toastFailure : () => {});
+    await this.team.load(request, month, tell);
   }
 }
