@@ -190,6 +190,8 @@ home(
     await openHome();
     await tab(page, "个人").click();
     await expect(button(page, /未建联/)).toBeVisible();
+    // It stands at the page's right edge: the page has slid in, and the pull can't move another.
+    await expect(page.getByText(/本月部门排名第/)).toBeInViewport({ ratio: 1 });
     const overview = "tq-brivo-stat-sellerPotentialOverview";
     server.fault(overview, { envelope: { code: -5, msg: "服务繁忙" }, lasting: true });
     await phone.letPass(31 * 24 * 60);

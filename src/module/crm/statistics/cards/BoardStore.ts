@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import { LatestLoads } from "@/core/async/latest";
+import { phoneDay } from "@/core/date/phoneDay";
 import type { Envelope } from "@/core/http/jxFetch";
 import { toast } from "@/core/look/toast";
 import type { Id } from "@/core/reading/answer";
@@ -18,6 +19,7 @@ export class BoardStore {
   board: Board = {};
 
   private staffId: Id | undefined;
+  private month = "";
   private period = DateType.ThisMonth;
   /** The period of `board`. */
   private shownPeriod = DateType.ThisMonth;
@@ -29,10 +31,12 @@ export class BoardStore {
 
   async load(staffId: Id | undefined): Promise<void> {
     const load = this.loads.begin();
-    // After a failure the earlier figures stay, but never somebody else's. Of another period only
-    // the month's target stays: it is the same for every period.
-    if (staffId !== this.staffId) this.show({});
+    const month = phoneDay().slice(0, 7);
+    // After a failure the earlier figures stay, but never somebody else's or last month's. Of
+    // another period only the month's target stays: it is the same for every period.
+    if (staffId !== this.staffId || month !== this.month) this.show({});
     this.staffId = staffId;
+    this.month = month;
     try {
       const board = asBoard(dataOf(await this.request()));
       if (!load.late) this.show(board);

@@ -111,13 +111,18 @@ it("a refusal with a positive code is reported, not taken for an empty board", a
   await expect.poll(() => toast.current?.text).toBe("无权查看");
 });
 
-it("one person's figures never show for another", async () => {
-  const { asked, needs, answer } = heldServer();
+it("neither another person's figures stay nor last month's", async () => {
+  const { asked, needs, answer, refuse } = heldServer();
   const { rerender } = render(<PerformanceBoard needs={needs} mode="personal" staffId={1} />);
   await answer(0, { staffName: "林晓", enterDate: "2023-04-10" });
   expect(screen.getByText("入职时间：23-04-10")).toBeTruthy();
   rerender(<PerformanceBoard needs={needs} mode="personal" staffId="2" />);
   expect([asked[1], screen.queryByText("林晓")]).toEqual([{ staffId: "2" }, null]);
+  await answer(0, { monthTarget: 73_500 });
+  vi.setSystemTime(new Date(2024, 5, 1));
+  rerender(<PerformanceBoard needs={needs} mode="personal" staffId="2" refreshing />);
+  await refuse();
+  expect(screen.queryByText("73500")).toBeNull();
 });
 
 it("the counters outlast a reload, and open this month's opportunities", () => {
