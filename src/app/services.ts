@@ -19,10 +19,7 @@ import { checkForUpdate } from "./update/checkForUpdate";
  */
 const CHORES_DELAY_MS = 2000;
 
-/**
- * Everything that starts with the app, and everything that is refreshed when it comes back to the
- * foreground. The steps don't wait for each other; each handles its own failures.
- */
+/** What starts with the app. */
 export function startServices(): void {
   linkTargets.routeNames = allRouterNames;
   linkTargets.openLogin = navigateToExternalLoginEntry;

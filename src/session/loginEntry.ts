@@ -5,7 +5,7 @@ import { IS_DEMO } from "@/core/settings/config";
 
 /**
  * Employees log in outside this app: the management app of the work phone registers the device, and
- * a guide sends them there. Nobody types credentials, except in the demo build.
+ * a guide sends them there. Nobody types credentials, except in the demo and the partner's build.
  */
 export const MANAGEMENT_LOGIN_GUIDE_ROUTE = AUTH_ROUTES.managementLoginGuide;
 /** The package that the phone's launcher module starts. */
@@ -44,7 +44,7 @@ export function resetToExternalLoginEntry(): void {
   NavigationService.reset(name, params);
 }
 
-/** Call this before every request that carries credentials. */
+/** Call this before every request that carries credentials, except the partner's login. */
 export function assertExternalCredentialLoginAllowed(isDemo = IS_DEMO): void {
   if (!isDemo) throw new Error(FORMAL_CREDENTIAL_LOGIN_DISABLED);
 }

@@ -9,7 +9,7 @@ import {
 } from "@/core/log/recorder";
 import { sanitizeLogValue, sanitizeNetworkLogInfo } from "@/core/log/redact";
 
-/** Longer answers of successful calls aren't worth their place in the log. */
+/** The JSON record leaves out longer answers of successful calls. */
 const LOGGED_ANSWER_LENGTH = 256;
 
 /** Logs every exchange, redacted, and reports the failed ones; never fails itself. */

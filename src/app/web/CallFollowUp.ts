@@ -10,10 +10,7 @@ import { isBackgroundToActive } from "@/session/relay";
 
 const POLL_MS = 1000;
 
-/**
- * Many phones have no mobile data during a call, however long it takes. After 60 unanswered polls
- * only every 15th is sent.
- */
+/** A talk can be long and without mobile data. After so many lost polls only every 15th is sent. */
 const FREQUENT_POLLS = 60;
 const RARE_POLLS = 15;
 

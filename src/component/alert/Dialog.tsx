@@ -49,7 +49,7 @@ let open: OpenDialog | undefined;
 
 /** A box with any content. At most one is open at a time. */
 export const Dialog = {
-  /** Completes with true when the user confirms, and with nothing when the dialog is cancelled. */
+  /** True when confirmed, nothing when cancelled. Its own `buttons` and `hide` never settle it. */
   show(options: DialogOptions): Promise<true | undefined> {
     open?.complete();
     Dialog.hide();

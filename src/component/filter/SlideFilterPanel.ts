@@ -69,7 +69,7 @@ export class SlideFilterPanel {
 
   /**
    * Restores the confirmed values. A market or staff item may still have the options for a city
-   * or department that was never confirmed; it then gets those for the confirmed one.
+   * or department that was never confirmed; it then gets those for the confirmed one, but no value.
    */
   show(open: () => void): void {
     restoreResults(this.dataSource);

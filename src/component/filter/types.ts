@@ -79,7 +79,7 @@ export interface SlideFilterItem {
   showSearch?: boolean;
   /** The value being edited. */
   result?: FilterResult | undefined;
-  /** The last confirmed value, restored whenever the panel opens. */
+  /** The last confirmed value, restored whenever the panel opens; see `SlideFilterPanel.show`. */
   cacheResult?: FilterResult | undefined;
   /** Date range: what "重置" restores. */
   defaultResult?: FilterResult | undefined;

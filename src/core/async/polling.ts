@@ -45,7 +45,7 @@ export function bindForegroundPolling(
     }),
     phone.onNetworkChange(({ isConnected, isInternetReachable }) => {
       if (isConnected === false || isInternetReachable === false) {
-        // Android can be wrong about it, and the employee then sees a list that loads for ever.
+        // Android can be wrong about it, and a list then doesn't load by itself.
         if (reachable) Log2File("no polling: the phone reports no internet");
         reachable = false;
       } else if (isConnected) reachable = true;

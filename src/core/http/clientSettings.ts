@@ -33,14 +33,14 @@ export interface RequestOptions {
   cancelKey?: string;
   /** Gets the cancel operation of each attempt. */
   cancelHandle?: (cancel: Cancel) => void;
-  /** Absolute addresses for the next attempts of a `postFullUrl`. */
+  /** Where a `postFullUrl` fails over to: the second of these addresses, or the only one. */
   serverUrlList?: string[];
   /** The login that the call belongs to, if not the current one. */
   loginCount?: number;
   /** Handed to the log interceptor as it is. */
   extraData?: unknown;
   needEncryption?: boolean;
-  /** Sends to one origin only, under the rules of `fixedRequest.ts`. */
+  /** Sends to one origin only, by the rules of `fixedRequest.ts`. A `timeout` of 0 means none. */
   fixedRequest?: boolean;
   /** Called before each attempt of a fixed request, which is sent only if the result is true. */
   fixedBeforeDispatch?: () => unknown;

@@ -160,7 +160,7 @@ export function createClient(probe: () => Promise<string | undefined> = fastestU
       start<T>("get", url, params, options),
     post: <T = Envelope>(url: string, params: object = {}, options: RequestOptions = {}) =>
       start<T>("post", url, params, options),
-    /** A POST to an absolute address; a fail-over goes through the call's own `serverUrlList`. */
+    /** A POST to an absolute address; a fail-over uses the call's own `serverUrlList`. */
     postFullUrl: <T = Envelope>(url: string, params: object = {}, options: RequestOptions = {}) =>
       start<T>("post", url, params, options, true),
     cancelAllRequest(): void {

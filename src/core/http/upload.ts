@@ -17,7 +17,7 @@ const TARGET_SIZE = 2 * 1024 * 1024;
 export interface UploadOptions {
   /** For each attempt: milliseconds without a byte moving. */
   timeout?: number;
-  /** Retries after the first attempt; by default each address of a list is tried once. */
+  /** Retries after the first attempt; by default or for 0, each address of a list is tried once. */
   repeatTimes?: number;
   /** Its "Content-Type" decides whether the file travels as a form or as the whole body. */
   httpHeader?: Headers;

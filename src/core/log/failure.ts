@@ -7,7 +7,7 @@ export function logFailure(what: string, error: unknown): void {
   Log2File(`${what}: ${sanitizeLogText(message)}`);
 }
 
-/** Logs what the user reads, and will quote when something goes wrong. Names stand in 「」 or []. */
+/** Logs what the user reads, and may quote later. Names are left out only within 「」 and []. */
 export function logShown(text: string): void {
   Log2File(`shown: ${sanitizeLogText(String(text)).replace(/(?<=[「[])[^」\]]+/g, "***")}`);
 }

@@ -2,7 +2,7 @@ export interface ResizeOptions {
   /** Pixels of the frame that the picture is fitted into. */
   maxWidth: number;
   maxHeight: number;
-  /** JPEG quality, 0 to 100. */
+  /** JPEG quality, 0 to 100. `uploadImage` takes a fraction. */
   quality: number;
 }
 

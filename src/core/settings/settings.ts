@@ -4,9 +4,9 @@ import { buildSettings } from "../platform/buildSettings";
 export interface ServerAddresses {
   /** The work-phone server. */
   entranceServerUrl: string;
-  /** Where images and files are uploaded, tried in turn. */
+  /** Where images and files are uploaded: the second is tried if the first fails. */
   imageUrls: string[];
-  /** Where stored images and files are downloaded from. */
+  /** Where stored images and files are downloaded from; without a "/" at the end. */
   imageUrl: string[];
   /** Base of the after-sale pages. */
   afterSaleUrl: string;

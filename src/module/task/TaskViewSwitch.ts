@@ -48,7 +48,7 @@ export class TaskViewSwitch {
   error = "";
   /** `tag` is the identity and the day that it was loaded for; under any other it doesn't count. */
   private loaded: { context: TaskPlanContext; tag: string } | undefined = undefined;
-  /** Absent while the plan isn't offered. Each choice is a new object, compared by identity. */
+  /** Counts only through `view`. Each choice is a new object, compared by identity. */
   private chosen: Preference | undefined = undefined;
   /** The view whose saving failed. */
   private retryView: TaskView | undefined = undefined;

@@ -74,7 +74,7 @@ export class BotChatService {
     this.welcomeMessage = asText(config.welcomeMessage) || WELCOME;
   }
 
-  /** The handlers always get the whole text so far. */
+  /** The handlers get the whole text so far; only the signals at the answer's end have none. */
   sendMessage(question: Question): void {
     this.disconnect();
     this.es = new AbortController();

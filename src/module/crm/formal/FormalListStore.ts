@@ -108,7 +108,7 @@ export class FormalListStore extends BatchListStore<CustomerRow> {
     this.selectAll(!this.hasSelectedAll || this.selectedCount < this.total ? "all" : "");
   }
 
-  /** Whose customers a hand-over moves; nothing while no owner is chosen. */
+  /** Whose customers a hand-over moves: the chosen owner's or else, under 交接获得, the user's. */
   get handoverOwner(): IFilterData | undefined {
     const { key, name } = (this.catchFilterData.belongStaffId ?? {}) as PageChoice;
     if (key) return { fromUser: { staffId: key, name } };

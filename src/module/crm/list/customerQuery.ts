@@ -51,7 +51,7 @@ export function productFields(values: IFilterData, fields: ProductField[]): IFil
 export const listOrNull = (chosen: unknown): unknown[] | null =>
   Array.isArray(chosen) && chosen.length > 0 ? [...chosen] : null;
 
-/** Turns filter values into the fields that every query of "customer-list" sends. */
+/** Turns filter values into what every query of "customer-list" sends, except for 交接获得. */
 export function customerFields(values: IFilterData, products: ProductField[]): IFilterData {
   const { deviceNumberRange, ...others } = values;
   const devices = listOrNull(deviceNumberRange);

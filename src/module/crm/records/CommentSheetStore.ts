@@ -6,7 +6,7 @@ import type { CommentType, FollowRecord } from "./followRecord";
 
 type Records = Pick<ClientFollowListStore, "setComment" | "setFollowContent">;
 
-/** The sheet for commenting on a record or changing its text. Typed text outlives the sheet. */
+/** The sheet for commenting on a record or changing its text. A typed comment outlives it. */
 export class CommentSheetStore {
   isOpen = false;
   text = "";

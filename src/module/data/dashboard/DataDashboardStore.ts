@@ -87,7 +87,7 @@ export class DataDashboardStore {
   isUnavailable = false;
 
   private readonly friends: InactiveFriends;
-  /** The user asked for the running load, so the list shows it. */
+  /** The running load follows a pull or a closed metric's detail, so the list shows it. */
   private isForced = false;
   private reloadWaits = false;
 

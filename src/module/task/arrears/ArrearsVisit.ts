@@ -15,7 +15,7 @@ export type FilterTrouble = "loading" | "unavailable" | "failed";
 /** One opening of the arrears category. The store, with its filters, outlives it. */
 export class ArrearsVisit {
   filtersLoading = true;
-  /** Rises with each reload, which collapses every expanded amount. */
+  /** Each rise collapses every expanded amount. `renewIfOld` doesn't raise it. */
   amountDisplayVersion = 0;
   sheet: FilterSheet | undefined = undefined;
   /** One statement is made at a time. */

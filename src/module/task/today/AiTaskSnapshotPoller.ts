@@ -10,7 +10,7 @@ export function aiTaskPollDelay(consecutiveErrors: number, random = Math.random)
   return Math.round(Math.min(AI_TASK_POLL_MAX_MS, doubled) * (0.9 + 0.2 * clamp(random(), 0, 1)));
 }
 
-/** Runs a check again and again, never two at once. A failure only lengthens the next pause. */
+/** Runs a check again and again, one at a time unless restarted. Failures lengthen the pauses. */
 export class AiTaskSnapshotPoller implements Poller {
   private active = false;
   /** Raised by each start and stop: a check that began before schedules no further one. */

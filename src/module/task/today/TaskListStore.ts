@@ -157,7 +157,7 @@ export class TaskListStore extends ListBaseStore<AiTask> {
     return this.freshness.isStale(ms);
   }
 
-  /** The rows stay until the next reload replaces them. */
+  /** The rows stay until the next reload. */
   setCategoryFilter(type: string, subType?: string): boolean {
     const isSummary = this.namedBossTypes && type === BOSS_TASK_TYPE && isBossSummaryName(subType);
     const newType = isSummary ? "all" : type;
@@ -209,7 +209,8 @@ export class TaskListStore extends ListBaseStore<AiTask> {
 
   /**
    * The rows stay until the answer replaces them, and so does the reader's place, unless the user
-   * pulls the list. In GOVERNED_MVR the poller, a pull and a completion share the reload that runs.
+   * pulls the list; but in UNIFIED_V1 those of an old category or day go at once. In GOVERNED_MVR
+   * the poller and a pull share the reload that runs, while a completion starts its own.
    */
   override reload(keepsPlace = true): Promise<void> {
     const { freshness } = this;

@@ -42,7 +42,7 @@ export const TodayList = observer(({ view, refreshState, refresh, loadMore }: To
   // With nothing but a failure, the list shows its own error. Otherwise `NoTasks` says why it is
   // empty, or that it's loading.
   const hasNothingButFailure = !store.currentSnapshot && store.paging.failed === "first";
-  // A category begins with its answer: until then the rows are those of the one before.
+  // A category begins with its answer: until then the list shows the one before or none.
   const listName = [currentTrack, currentType, currentSubType, !store.currentSnapshot].join();
   return (
     <RefreshListView

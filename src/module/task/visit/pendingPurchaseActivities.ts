@@ -131,7 +131,8 @@ async function examine(
   const isTheirs = namesSomebody(operation) || isCovered(operation, context);
   const corrects = operation.action === "activity/correct";
 
-  // A save that names nobody is the customer's only if one of their records says so.
+  // A save that names nobody is the customer's only if all its stages are theirs, or if one of
+  // their records says so.
   const needsRecord = corrects || !isTheirs;
   let record: PurchaseActivityRecord | undefined;
   if (needsRecord && (!isTheirs || (await lookups.of(operation)) === "open")) {

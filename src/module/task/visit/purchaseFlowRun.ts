@@ -9,7 +9,7 @@ import type { Arrangement, PurchaseFollowupFlow } from "../plan/writes/PurchaseF
 import { demandIdentity } from "./purchaseIdentity";
 
 export interface PurchaseFlowResult {
-  /** "PARTIAL": only the visit has taken effect. "PENDING": even the visit's outcome is unknown. */
+  /** "PARTIAL": only the visit is confirmed, not its follow-up. "PENDING": neither of them is. */
   status: "COMMITTED" | "PARTIAL" | "PENDING" | "REJECTED";
   flowId?: string;
   activityReceipt?: PlanReceipt | undefined;

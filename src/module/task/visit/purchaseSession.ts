@@ -11,7 +11,7 @@ import { purchaseActivityContext } from "./visitRecordApi";
 
 /**
  * A sheet's own access to the task plan. It shares the stored journals with the plan view and with
- * other sheets, and nothing in memory.
+ * other sheets, and in memory the flows that are running or being given up.
  */
 export interface PurchaseSession {
   store: TaskPlanStore;

@@ -14,7 +14,7 @@ export interface ActivityDraft {
   customerFeedback: string;
   /** The stages that this contact concerned, in the order of choice. */
   involved: string[];
-  /** Those of them for which the customer was reached. */
+  /** Those of them for which the customer was reached. Only a correction uses it. */
   reached: string[];
   /** What was confirmed, by `requirementKey`. */
   covered: string[];

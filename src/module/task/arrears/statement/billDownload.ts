@@ -20,7 +20,7 @@ import {
 export const PDF = "application/pdf";
 const JSON_TYPE = "application/json";
 const TIMEOUT_MS = 60_000;
-/** Statements are usually larger: a smaller one comes with a warning. */
+/** Statements are usually larger: a smaller one comes with a warning, which no screen shows. */
 const USUAL_LEAST_BYTES = 148_480;
 
 interface BillRequest {

@@ -1,4 +1,7 @@
-/** A refusal by the task plan service, or by the app's own checks. */
+/**
+ * A refusal by the task plan service or by the app's own checks, a time-out, or an answer without
+ * data. After the last two a write may have taken effect.
+ */
 export class TaskPlanError extends Error {
   override name = "TaskPlanError";
 

@@ -8,8 +8,8 @@ import { concludes, type PlanReceipt } from "../protocol/planReceipt";
 import type { TaskPlanActionJournal } from "./TaskPlanActionJournal";
 
 /**
- * Settles every plan write: reads its receipt, sends it again only after "NOT_FOUND", and removes
- * it from the journal only for a final receipt.
+ * Settles a plan write: reads its receipt, sends it again only after "NOT_FOUND", and removes it
+ * from the journal only for a final receipt. `today/confirmProgress.ts` settles its writes itself.
  */
 export class PlanReceipts {
   /** The open task actions, which the employee may verify. Visits are verified in their sheet. */
